@@ -207,8 +207,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .wall = wall,
               .cases = cases});  // warns that nobody checked a proprietary wall which the user left out of the design
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
-  // Before O86 of 2014 the standard had other strengths. The program knows only one of them: the shear strength of the
-  // thinnest panel. So it can't check the panels against wind.
+  // O86 had other strengths before 2014. Of these the program only knows the shear strength of the thinnest panel. So
+  // for other panels the finding says that the strength by O86-09 is unknown.
   const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);
   const bool isPanelUnknown = std::ranges::any_of(std::array{0, 1}, [&](int side) {
     return design.sides[side].noPublishedValue &&

@@ -1,6 +1,5 @@
 #pragma once
-// Adds up the strengths of the designed walls of a shear line, for reports and drawings. The sum is in
-// internal units, not in those of the user.
+// Adds up the strengths of the designed walls of a shear line, for reports and drawings. The sum is in stored units.
 #include "building/lateral/UnitShears.h"
 
 struct LineStrength {

@@ -431,7 +431,8 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   // Wet plywood is weaker, by the factor KS of O86 or CM of TQR 9.3.3.
   if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;
   design.noPublishedValue = !published;
-  // LTRP 3.2.1: the allowable strength against wind is the nominal one divided by 1.6.
+  // LTRP 3.2.1: the allowable strength against wind is the nominal one divided by 1.6. `pressureFactor` is always 1.6
+  // in the US, and cancels the second division.
   if (published && IsUSA())
     design.capacity = Psf(*published / 1.6f * settings.pressureFactor / 1.6f);
   else if (published)

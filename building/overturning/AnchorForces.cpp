@@ -12,7 +12,8 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
   const LastGeneration& generation = structure.generation;
   const float sds = std::max(generation.sds[direction][0], generation.sds[direction][1]);
   const float ofSite = WSeismicSite(structure.site, settings).GetUnlimitedSDS();
-  // If the user has changed the site since the loads were generated, their SDS is outdated.
+  // If the user has changed the site since the loads were generated, the SDS of the loads
+  // is outdated, and that of the site counts.
   return sds > DefaultTolerance && RelativeEqual(generation.unlimitedSDS, ofSite) ? sds : ofSite;
 }
 

@@ -7,8 +7,8 @@
 // Computes the two forces `holding` and `holdingAbove` of a place, which is an end of a wall segment. Each is factored
 // dead load less uplift; below 0, the end is lifted. `holding` includes everything that acts on this end.
 // `holdingAbove` only includes what the nails of the wall have to transfer if the end has a hold-down. So it leaves out
-// the dead load of the segment, uplift that hold-downs of the level above lead directly into the end studs, and the
-// uplift of wall ends above that have no hold-down.
+// the dead load of the segment, and uplift that hold-downs of the level above lead directly into the end studs. It also
+// leaves out wall ends above without a hold-down: dead load and nails already hold these down.
 void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
                 const VerticalFactors& factors);
 // Canada: true if dead load alone prevents the uplift of this end, so that it needs no hold-down. Uses the dead load

@@ -98,8 +98,8 @@ class ResultWriter {
     place.asStrongAsWall.above -= place.pull;
     place.pull = 0;
     place.uplift = std::min(place.uplift, 0.0f);
-    // This second result is for compression only. The hold-down is checked with
-    // the first result, which has the tension.
+    // The hold-down is checked with the forces that include uplift and pull, since these cause the greatest tension. So
+    // the result without them is marked as having no hold-down to check.
     place.held = false;
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     Combine(place, GetVerticalFactors(run_, level_, direction, row_, diaphragm_, AnchorageUse::Strength));
@@ -158,10 +158,10 @@ class ResultWriter {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // Dead load may hold an end down in the earthquake itself, but not if the wall above reaches its overstrength. Then
-  // the end is designed as a post in tension. `place.reserve` is dead load that the wall above doesn't need for
-  // itself, so it also holds this end down. If `result.total` is compression, a part of this reserve is already
-  // included there. Only the rest is subtracted here.
+  // For an end that dead load holds down in the earthquake itself: finds out whether it is lifted when the wall above
+  // reaches its overstrength. Then the end is designed as a post in tension. `place.reserve` is dead load that the wall
+  // above doesn't need for itself, so it also holds this end down. If `result.total` is compression, it already
+  // includes a part of this reserve, so only the rest is subtracted.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);
@@ -323,7 +323,7 @@ FindingCode GetFinding(const HolddownResult& result, bool compression) {
   if (check.status == CheckStatus::NotChecked && check.demand > 0)
     return !compression                       ? FindingCode::HolddownUnchecked
            : check.missing == Missing::NoWall ? FindingCode::PostUnchecked
-                                              : FindingCode::None;  // the maker of the wall is responsible
+                                              : FindingCode::None;  // the maker of the wall checks its end studs
   if (check.status != CheckStatus::Failed) return FindingCode::None;
   switch (check.missing) {
     case Missing::None:

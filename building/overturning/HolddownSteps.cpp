@@ -126,7 +126,7 @@ class PieceBalance {
     if (lift <= std::min(held, 0.0f)) return 0;
     return held > 0 ? lift / held : std::numeric_limits<float>::infinity();
   }
-  // Returns the end of the segment that is nearest to being lifted. Because of uplift this may be
+  // Returns the end of the segment that is nearest to being lifted. If the wind lifts the roof, this may be
   // the end that the overturning compresses.
   int GetDecidingEnd() {
     const int expected = GetTensionEnd(row_);
@@ -324,7 +324,7 @@ class LineBalance {
       lifted.asStrongAsWall.own = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
       if (!lifted.byStrength) return;
-      lifted.surplus = strength - lifted.overturning.own;  // may be absent, since the earthquake may cause less
+      lifted.surplus = strength - lifted.overturning.own;  // a smaller earthquake lacks this part of the force
       lifted.overturning.own = strength;
     }
   }

@@ -87,7 +87,7 @@ float GetStrongForce(const HolddownResult& force) {
 }
 
 // Adds a post to the results. If there is already one at this place, it gets the larger of both forces. In earthquakes
-// a post may have to resist the overstrength of the wall above, as a lintel does.
+// a post may have to resist the overstrength of the wall above.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   const float total = IsSeismic(force.row) && HasStrongSupports(run) ? GetStrongForce(force) : force.total;
   const float pull = force.held ? std::max(total, 0.0f) : 0;

@@ -299,9 +299,10 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // `share` is below 0 if the force from above stands beyond the other end of the segment, and so relieves this end.
-    // `adding` is the share of forces that may be absent, such as uplift: they must not relieve an end. `onPiece` is
-    // the share of dead load: its limits are 0 and 1, so that it holds down no more than its own weight.
+    // `share` is below 0 if the force from above stands beyond the other end of the segment, and so
+    // relieves this end. `adding` is the share for uplift and other forces that may be absent: it is never
+    // below 0, so that they relieve no end. `onPiece` is the share for dead load: it is between 0 and 1, so
+    // that no end gets more than the whole dead load.
     const double adding = std::max(share, 0.0), onPiece = std::clamp(share, 0.0, 1.0),
                  unrelieved = above.pull * (adding - share);
     own.overturning.above += static_cast<float>(above.overturning.GetSum() * share + unrelieved);
@@ -419,7 +420,7 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
   std::vector<SpreadLoad> found;
   UpliftCases uplifts;
   for (const WLoad* load : run.loads.lines[line].forces) {
-    if (load->GetStage() != WLoadStage::Given) break;  // given loads come first in the list
+    if (load->GetStage() != WLoadStage::Given) break;  // the entered and generated loads come first in the list
     const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
     if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
         load->GetForceKind() != WForceKind::Intensity)

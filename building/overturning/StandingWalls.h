@@ -98,7 +98,8 @@ class StandingWalls {
   // By index in `forces.places`: forces that hold-downs above lead into the studs, and
   // forces of wall ends above without a hold-down.
   std::vector<EndLoads> inStuds_, ofLooseEnds_;
-  // By index in `forces.places`, then by the wall above: the surplus, which CountSurplus explains.
+  // The surplus force at each place, see CountSurplus. The index is that of the place in `forces.places`, and the key
+  // is the wall above that causes the force.
   std::vector<std::map<int, float>> surplus_;
 };
 

@@ -16,8 +16,8 @@ namespace {
 // species counts that is nearest in strength but not stronger. If all four are stronger, the capacity of the weakest
 // one is reduced in proportion to the strength.
 float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
-  // Strength of hem-fir perpendicular to grain, as a share of that of Douglas fir. The list
-  // below has the shares of the other species.
+  // Strengths perpendicular to grain as shares of that of Douglas fir. This one is for hem-fir, and the list below has
+  // those of southern pine and of spruce-pine-fir. Shares that are lower by up to `rounding` count as equal.
   constexpr float hemlock = 0.648f, rounding = 0.005f;
   const float ofDouglasFir = IsCanada() ? 7 : 625;  // Douglas fir perpendicular to grain, in MPa or psi
   const float share = GetPlateStrength(wall.studModel.data.product) / ofDouglasFir;
