@@ -202,10 +202,11 @@ struct DesignProcess::Search {
   bool soughtLighter = false;
 };
 
-// Places the member on the bearing lengths that the best section needs. Returns true if this moves no support, load or
-// notch. If another section was the best one in the last pass, both could alternate forever. So the former one is
-// excluded from the search if it fails on the bearing lengths that it needs itself. The bearing lengths may also depend
-// on the sections that were tried before, so Settle designs the best section once more alone.
+// Places the member on the bearing lengths that the best section needs. Returns true if this moves no support,
+// load or notch. If another section was the best one in the last pass, these two sections could replace one
+// another forever. So the section of the last pass is excluded from the search if it fails on the bearing lengths
+// that it needs itself. The bearing lengths may also depend on the sections that were tried before, so Settle
+// designs the best section once more alone.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));

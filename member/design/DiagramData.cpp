@@ -196,7 +196,7 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   if (!run.analysis->bendingLoadPresent) return std::move(maker.data_);
   const CriticalPlaces critical = entry < std::ssize(results.critical) ? results.critical[entry] : CriticalPlaces();
   maker.AddReactions(run.curves[entry].reactions);
-  // If a notch isn't permitted, the shear ratio is the same everywhere. The diagram
+  // If the standard doesn't permit a notch, the member fails in shear with the same ratio everywhere. The diagram
   // then marks the place that the check chose.
   const ShearResults& shear = results.shear;
   maker.AddShear(entry == shear.entry ? Place(entry, shear.span, shear.point, shear.ratio)

@@ -14,8 +14,9 @@
 
 namespace {
 
-// Returns the stored length of a nominal size that the catalogue lacks. Files store entered sizes as nominal inches,
-// too. Several lengths may give the same number of nominal inches; the length with the fewest digits was entered.
+// Returns the stored length of a nominal size that the catalogue lacks. Files store sizes that the user typed as
+// nominal inches, too. Several lengths may give the same number of nominal inches. Of these the one with the fewest
+// digits is taken, since users type round numbers.
 float ActualOfNominal(float inches) {
   const float nearest = ToInternalLength(inches, Imperial, Scale::Inch);
   if (!IsMetricBasis()) return nearest;
@@ -148,8 +149,8 @@ bool IProduct::SetGrade(const std::string& name) {
   return grade_ != nullptr;
 }
 
-// Finds the chosen sizes in the list of the new grade. A size from the catalogue that the new grade lacks has no record
-// afterwards. Only a size that the user typed gets a record of its own.
+// Finds the chosen sizes in the list of the new grade. A size that the user typed gets a record of its own if the new
+// grade lacks it. A size from the catalogue then stays chosen without a record.
 void IProduct::ResolveSizes() {
   if (width_ < 0 && depth_ < 0 && !customWidth_ && !customSection_) return;
   const auto customWidth = customWidth_;

@@ -36,7 +36,7 @@ float GetShearRatioIfJoistsHang(const ShearResults& shear);
 // How one support of a member is loaded, and how much it resists.
 struct BearingOutcome {
   float ratio = 0;  // reaction over bearing capacity: the greater ratio of the member and of the wood below it
-  float ratioUnderLoads = 0;  // Canada: the same ratio for the loads that act on the member near this support
+  float ratioUnderLoads = 0;  // Canada: force over capacity for loads on the member near this support
   float lostInFire = 0;       // US: part of the bearing length that a fire takes
   float capacity = 0;         // the greatest reaction that this bearing resists, under loads of standard duration
   std::array<float, LoadTypeCount> reactions{};  // greatest downward reaction by load type, unfactored

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr int enteredAsUniform = 99;  // stored instead of the number of points if a point load was entered as uniform
+// If the user entered a point load as a line load, this number is stored in place of the number of its points.
+constexpr int enteredAsUniform = 99;
 constexpr int iJoistGroup = 1111;     // fire exposure that marks a group of I-joists
 constexpr int compositeMark = 2222;   // marks records with composite action; other programs don't change these bytes
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance

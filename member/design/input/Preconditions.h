@@ -45,5 +45,5 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
 bool IsForDryServiceOnly(MaterialType type);
 // False if the member's wood is no longer in the databases. A search would otherwise replace it by the strongest wood.
 bool IsWoodInstalled(const WMember& member);
-// True if the catalogue has all depths of an I-joist; false: the log says so.
+// True if the catalogue has all depths of an I-joist whose depth changes along its length. If not, the log says so.
 bool HasListedDepths(const DepthProfile& depths, MErrorArray& log);

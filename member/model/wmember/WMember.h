@@ -59,7 +59,8 @@ struct WMemberResults {
 };
 
 struct LoadPreparation {
-  // True: prepares only the loads that members get by default. False: prepares only the loads that users add.
+  // True: prepares only the default loads, which new members get without the user entering
+  // them. False: prepares only the other loads.
   bool markedOnly = false;
   bool stripChanged = false;  // true: the display units changed, so panels are designed as a strip of another width
 };

@@ -271,8 +271,8 @@ struct OldNotches {
   }
 };
 
-// This bit is set in new files. Older programs assumed that I-joists are supported
-// laterally all along, whatever their files say.
+// This bit is set in new files. Older programs assumed that I-joists are supported laterally all along, whatever their
+// files say. So an I-joist in a file without this bit is read as supported all along.
 constexpr int bracedIJoistBit = 1 << 8;
 
 void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {
