@@ -169,8 +169,8 @@ class PieceBalance {
     GetPlace(1).dead = static_cast<float>(far);
   }
 
-  // The segment isn't lifted. So only the part of its dead load that resists the overturning acts at its ends. The rest
-  // acts on the level below, spread over the segment.
+  // For a segment that isn't lifted: only the part of its dead load that resists the overturning acts at its ends. The
+  // rest acts on the level below, spread over the segment.
   void Relieve() {
     const float used = std::min(GetNeededShare(GetDecidingEnd()), 1.0f);
     AnchorPlace& lifted = GetPlace(GetTensionEnd(row_));

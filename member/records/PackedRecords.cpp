@@ -13,7 +13,7 @@ namespace {
 
 // If the user entered a point load as a line load, this number is stored in place of the number of its points.
 constexpr int enteredAsUniform = 99;
-constexpr int iJoistGroup = 1111;     // fire exposure that marks a group of I-joists
+constexpr int iJoistGroup = 1111;     // marks a group of I-joists, in the place of its fire exposure
 constexpr int compositeMark = 2222;   // marks records with composite action; other programs don't change these bytes
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for LoadedFace::Width

@@ -60,7 +60,7 @@ struct ShearResults {
   // Then these ratios differ from `force` / `resistance`.
   float ratio = 0, ratioWeak = 0, ratioCombined = 0;
   float force = 0, forceWeak = 0;            // Vf (US: V) at the critical section, without loads near the support
-  float supportForce = 0;                    // at the face of the support, under all loads
+  float supportForce = 0;                    // shear force at the end of the span, under all loads
   float resistance = 0, resistanceWeak = 0;  // Vr; US: V'
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US: fv, Fv'
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;

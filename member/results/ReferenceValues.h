@@ -10,7 +10,7 @@ struct ReferenceValues {
   struct Axis {
     std::array<float, 2> bending{};  // strength for positive and for negative moment
     float shear = 0, modulus = 0;
-    float stiffness = 0;                          // EI including the floor, before service conditions
+    float stiffness = 0;                          // EI including the floor, without service factors
     float flatUseFactor = 1, wideFaceFactor = 1;  // US: factors on the bending strength and on the modulus
     ModificationFactors factors;
     int sizeColumn = 0;     // Canada: index of KS and KT in `factors`

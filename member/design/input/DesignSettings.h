@@ -14,8 +14,8 @@ struct DesignSettings {
   Layup glulamLayup = Layup::Any;  // US: the kind of glulam grades to search if no grade is chosen
   EditionValues editionValues{};
   WLDefaultSettings defaults{};  // for the deflection limits of cantilevers
-  // The share of the own weight that bends the member. It is below 1 for joists
-  // that run across a slope, see LeaningCase.
+  // The share of the own weight that bends the member. It is below 1 for a joist that runs across a slope and is lifted
+  // by wind: then only the component perpendicular to the roof counts (LeaningCase).
   float ownWeightPart = 1;
 };
 DesignSettings GetDesignSettings(const WSSettings& settings);
