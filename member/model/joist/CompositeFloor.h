@@ -19,7 +19,6 @@ struct CompositeFloor {
     Deck,             // one of two glued decks
     GainByDepth,      // a maker's table lists how much the floor stiffens joists of each depth
     ListedStiffness,  // the EI of joist and floor is in a maker's table that the program lacks
-                      // joists aren't designed
   };
   Source source = Source::None;
   bool glued = false;

@@ -1,7 +1,7 @@
 #pragma once
-// Older files store the sheathing of joists in two forms. The first form counts if the joist is checked for vibration
-// by method 1. The method is one of the settings, which come later in the file. So the document passes this struct to
-// its archive, and chooses the form after it has read the settings.
+// Some older files store the sheathing of joists in two forms. The first form counts if the joist is checked for
+// vibration by method 1. The method is one of the settings, which come later in the file. So the document passes this
+// struct to its archive, and chooses the form after it has read the settings.
 #include "member/model/wmember/WMemberData.h"
 
 struct LegacySheathing {
