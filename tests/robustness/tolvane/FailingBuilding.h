@@ -1,7 +1,7 @@
 #pragma once
-// An example building in so much wind that it just fails. Tests change a number in a file that the building uses,
-// as if the file came from a stranger. If the building then passes, the user must see the reason: in the report's lists
-// of the input, or in a message.
+// An example building that just fails. Tests change a number in a file that the building uses, as if the file came from
+// a stranger. If the building then passes, the user must see the reason: in the report's lists of the input, or in a
+// message.
 #include "common/app/OXRApp.h"
 #include "common/materials/ProductColumns.h"
 #include "common/units/RegionScope.h"
@@ -29,17 +29,20 @@ class FailingBuilding {
     const std::string example = SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc");
     content_ = OpenBuilding(example, *workspace_).content;
     EnterDesigns();
-    if (!listsInput_ && Passes()) return;
-    for (const float step : {1.1f, 1.01f}) {
-      LayoutContent before = content_;
-      for (int times = 0; Passes(); ++times) {
-        if (times > 50) throw SuiteError("The building does not fail");
-        before = content_;
-        RaiseWind(step);
-      }
-      if (step > 1.05f) content_ = before;
-    }
+    built_ = content_;
+    if (!listsInput_ && !Passes()) throw SuiteError("The building fails");
   }
+
+  // The check that fails first.
+  enum class Failure { Holddowns, Walls, Drift };
+  // Takes the building that fails this check.
+  void SetFailure(Failure failure) {
+    Sample& sample = samples_[static_cast<size_t>(failure)];
+    if (sample.outcome.lists.empty()) MakeFail(failure, sample);
+    content_ = sample.content, outcome_ = sample.outcome;
+  }
+  // Takes another failure for each round. In the US, the drift under wind only has a recommended limit.
+  void SetFailure(const Round& round) { SetFailure(static_cast<Failure>(round.number % (IsUSA() ? 2 : 3))); }
 
   static std::string GetName() { return IsUSA() ? "House.qswu" : "House.qswc"; }
   const LayoutContent& GetContent() const { return content_; }
@@ -51,7 +54,7 @@ class FailingBuilding {
     const int toldBefore = user_.messages;
     TellStep(what);
     try {
-      const Outcome outcome = Design(change());
+      const Outcome outcome = Design(change(), Reports::IfPassing);
       if (!outcome.isDesigned) return CountOutcome("not designed");
       if (!outcome.passes) return CountOutcome("fails");
       if (user_.messages > toldBefore || outcome.notes != outcome_.notes)
@@ -106,20 +109,55 @@ class FailingBuilding {
 
   bool Passes() {
     WriteLayoutFile(GetName(), content_);
-    outcome_ = Design(GetName());
+    outcome_ = Design(GetName(), Reports::Always);
     return !outcome_.isDesigned || outcome_.passes;
   }
 
-  void RaiseWind(float step) {
+  struct Sample {
+    LayoutContent content;
+    Outcome outcome;
+  };
+
+  // Finds the smallest wind or earthquake that the building can't bear.
+  void MakeFail(Failure failure, Sample& sample) {
+    LayoutContent built = built_;
+    if (failure == Failure::Walls)  // otherwise the hold-downs would fail first
+      for (WHolddown& holddown : built.structure.holddowns)
+        for (WHolddownDisplacement& post : holddown.displacements) post.capacity *= 4, post.capacitySPF *= 4;
+    const auto passes = [&](float factor) {
+      content_ = built;
+      IsUSA() || failure == Failure::Drift ? ScaleWind(factor) : ScaleEarthquake(factor);
+      return Passes();
+    };
+    float passing = 0.5f, failing = 4;
+    while (failing > 1.01f * passing) {
+      const float between = std::sqrt(passing * failing);
+      (passes(between) ? passing : failing) = between;
+    }
+    if (passes(1.01f * failing)) throw SuiteError("The building does not fail");
+    sample = {content_, outcome_};
+  }
+
+  void ScaleWind(float factor) {
     WWindData& wind = content_.structure.site.wind;
-    wind.speed *= step, wind.serviceSpeed *= step, wind.pressure *= step;
+    wind.speed *= factor, wind.serviceSpeed *= factor, wind.pressure *= factor;
+    GenerateLoads();
+  }
+  void ScaleEarthquake(float factor) {
+    WSeismicData& earthquake = content_.structure.site.seismic;
+    for (auto* accelerations : {&earthquake.acceleration, &earthquake.frequentAcceleration})
+      for (float& acceleration : *accelerations) acceleration *= factor;
+    GenerateLoads();
+  }
+  void GenerateLoads() {
     const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
     const AppliedSettings applied(settings);
     LayoutEditor editor(content_);
     GenerateLayoutLoadsAnew(editor, GetPlace(""));
   }
 
-  Outcome Design(const std::string& path) const {
+  enum class Reports { Always, IfPassing };
+  Outcome Design(const std::string& path, Reports reports) const {
     OpenedLayout opened = OpenBuilding(path, *workspace_);
     const LayoutSettings settings = SettingsFor(workspace_->settings, opened.content.settings);
     const AppliedSettings applied(settings);
@@ -127,7 +165,7 @@ class FailingBuilding {
     const RunReport report = RunLayoutDesign(editor, GetPlace(path));
     Outcome outcome{.isDesigned = report.outcome == LateralOutcome::Done, .passes = report.passed};
     for (const std::string& note : opened.notes) outcome.notes += note;
-    if (!outcome.isDesigned) return outcome;
+    if (!outcome.isDesigned || (reports == Reports::IfPassing && !outcome.passes)) return outcome;
     ReportChoice choice{.settings = settings};
     choice.time = 0;
     bool isInput = true;
@@ -152,6 +190,8 @@ class FailingBuilding {
   WithoutWindow app_;
   std::unique_ptr<LayoutWorkspace> workspace_;
   CountingUser user_;
-  LayoutContent content_;
+  LayoutContent built_;            // passes
+  std::array<Sample, 3> samples_;  // by Failure
+  LayoutContent content_;          // fails, unless changes are hidden on purpose
   Outcome outcome_;
 };

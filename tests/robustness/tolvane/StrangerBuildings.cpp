@@ -33,16 +33,17 @@ void SaveAsUser(const std::string& path, const LayoutContent& content) {
 
 class StrangerBuildings {
  public:
-  explicit StrangerBuildings(REGION region, Changes changes = Changes::Listed)
-      : building_(region, changes), file_(ReadFile(FailingBuilding::GetName())) {
-    file_.resize(file_.size() - 12);  // removes the checksum
-  }
+  explicit StrangerBuildings(REGION region, Changes changes = Changes::Listed) : building_(region, changes) {}
 
   void ChangeNumbers(Round& round) {
+    building_.SetFailure(round);
+    WriteLayoutFile(FailingBuilding::GetName(), building_.GetContent());
+    FileBytes file = ReadFile(FailingBuilding::GetName());
+    file.resize(file.size() - 12);  // removes the checksum
     for (int change = 0; change < ChangesInARound; ++change) {
       size_t place = 0;
-      FileBytes changed = ChangeNumberIn(file_, round, place);
-      if (changed == file_) continue;
+      FileBytes changed = ChangeNumberIn(file, round, place);
+      if (changed == file) continue;
       AddSum(changed);
       building_.TryChange(Format("a number at %d", place),
                           [&] { return round.Write(FailingBuilding::GetName(), changed); });
@@ -59,7 +60,6 @@ class StrangerBuildings {
 
  private:
   FailingBuilding building_;
-  FileBytes file_;  // the file of the building, without its checksum
 };
 
 using StrangerBuilding = testing::TestWithParam<REGION>;
@@ -78,7 +78,28 @@ TEST_P(StrangerBuilding, Numbers) {
 // the construction of these standard walls.
 class StrangerLibraries {
  public:
-  explicit StrangerLibraries(REGION region, Changes changes = Changes::Listed) : building_(region, changes) {
+  explicit StrangerLibraries(REGION region, Changes changes = Changes::Listed) : building_(region, changes) {}
+
+  void ChangeNumbers(Round& round) {
+    building_.SetFailure(round);
+    const FileBytes library = CollectWalls().Write();
+    for (int change = 0; change < ChangesInARound; ++change) {
+      size_t place = 0;
+      const FileBytes changed = ChangeNumberIn(library, round, place);
+      if (changed != library)
+        building_.TryChange(Format("a number of the library at %d", place), [&] { return Build(round, changed); });
+    }
+  }
+
+  void HideNumbers(Round& round) {
+    StandardWalls library = CollectWalls();
+    for (WShearWall* wall : library.walls) wall->sides[0].fastening.edgeSpacing *= 0.5f;
+    building_.TryChange("more nails", [&] { return Build(round, library.Write()); });
+  }
+
+ private:
+  // Returns a standard wall for each wall of the building.
+  StandardWalls CollectWalls() const {
     StandardWalls library;
     for (const WShearWall* wall : building_.GetContent().structure.walls) {
       WShearWall standard;
@@ -86,25 +107,9 @@ class StrangerLibraries {
       SetConstruction(standard, GetConstruction(*wall));
       library.walls.AddCopy(standard);
     }
-    file_ = library.Write();
+    return library;
   }
 
-  void ChangeNumbers(Round& round) {
-    for (int change = 0; change < ChangesInARound; ++change) {
-      size_t place = 0;
-      const FileBytes changed = ChangeNumberIn(file_, round, place);
-      if (changed != file_)
-        building_.TryChange(Format("a number of the library at %d", place), [&] { return Build(round, changed); });
-    }
-  }
-
-  void HideNumbers(Round& round) {
-    StandardWalls library = StandardWalls::Read(file_);
-    for (WShearWall* wall : library.walls) wall->sides[0].fastening.edgeSpacing *= 0.5f;
-    building_.TryChange("more nails", [&] { return Build(round, library.Write()); });
-  }
-
- private:
   // Gives the walls of the building the construction of the standard walls in
   // `library`. Returns the path of the saved building.
   std::string Build(const Round& round, const FileBytes& library) {
@@ -119,7 +124,6 @@ class StrangerLibraries {
   }
 
   FailingBuilding building_;
-  FileBytes file_;
 };
 
 using StrangerLibrary = testing::TestWithParam<REGION>;
@@ -146,6 +150,8 @@ class StrangerLists {
   }
 
   void ChangeNumbers(Round& round) {
+    using enum FailingBuilding::Failure;
+    building_.SetFailure(IsCanada() && round.number % 2 == 1 ? Drift : Holddowns);
     for (int change = 0; change < ChangesInARound; ++change) {
       const std::string path = round.Write(ProductFileName, file_), what = ChangeValue(round, path);
       if (what.empty()) continue;
