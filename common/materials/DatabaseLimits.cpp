@@ -53,6 +53,9 @@ std::string FindFault(const std::vector<RecordField<Record>>& fields, const Reco
                       bool limitsMetric, bool metric) {
   constexpr double steel = 10;  // the limits are for wood: steel may have ten times as much
   for (const RecordField<Record>& field : fields) {
+    // Many values of steel have no limits, but a negative one would give resistances that aren't numbers.
+    if (If(Fact::Steel).Holds(facts) && !(field.get(record) >= 0))
+      return Format("%s is %.6g, but must not be negative", field.name, field.get(record));
     auto [least, most] = GetLimits(field, limitsMetric);
     if (most == 0 || !field.applies.Holds(facts)) continue;
     if (If(Fact::Steel).Holds(facts)) most *= steel;

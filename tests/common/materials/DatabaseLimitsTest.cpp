@@ -44,4 +44,18 @@ TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
   EXPECT_THROW(ReadPossibleDatabase(folder / "stranger.oxb"), ImpossibleMaterial);
 }
 
+// A negative yield strength or area would give resistances that are no numbers.
+TEST(SteelLimits, RefuseNegativeValues) {
+  const RegionScope region(REGION::Canada);
+  const MaterialDatabase installed = ReadDatabase(GetFolder() + "/CA HSS.oxc");
+  const auto findFault = [&](const auto& change) {
+    MaterialDatabase database = installed;
+    change(database.species.front().grades.front());
+    return FindValueFault(database);
+  };
+  const std::string yield = findFault([](DatabaseGrade& grade) { grade.records.front().steelFy = -350; });
+  EXPECT_NE(yield.find("steelFy is -350, but must not be negative"), yield.npos) << yield;
+  EXPECT_NE(findFault([](DatabaseGrade& grade) { grade.sections.back().A = -1; }), "");
+}
+
 }  // namespace
