@@ -1,9 +1,8 @@
 // In the file of a member that fails, one number is changed, as if the file came from a stranger. If the member then
 // passes, the report must show the reason: in its lists of the input, or in a warning.
 #include "common/errors/MError.h"
-#include "common/materials/DatabaseList.h"
-#include "common/materials/MaterialDatabase.h"
-#include "common/materials/WLMaterialData.h"
+#include "member/results/MemberChecks.h"
+#include "member/results/WDesign.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
@@ -12,11 +11,11 @@
 #include "memberapp/report/ReportRenderers.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "memberapp/ui/app/WSApp.h"
-#include "platform/core/Path.h"
-#include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/ChangedNumber.h"
 #include "tests/robustness/PlantedChange.h"
 #include "tests/robustness/ProgramInRounds.h"
+#include "tests/robustness/membrix/NarrowMembers.h"
+#include "tests/robustness/membrix/UsedMaterials.h"
 
 namespace {
 
@@ -30,6 +29,7 @@ struct FailingMember {
   std::string name;
   FileBytes content;
   SeenInput seen;
+  std::vector<UsedDatabase> databases;
 };
 
 class StrangerRounds : ProgramInRounds<WSApp> {
@@ -37,6 +37,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
   StrangerRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
     StartAfresh();
     for (const XmlRequest& request : MakeMembers(IsCanada())) AddFailing(request);
+    for (const NarrowMember& member : MakeNarrowMembers()) AddFailing(member.request, member.check);
   }
 
   void ChangeNumbers(Round& round) {
@@ -65,15 +66,16 @@ class StrangerRounds : ProgramInRounds<WSApp> {
   void HideMaterials(Round& round) {
     listsInput_ = false;
     for (const FailingMember& sample : members_)
-      UseMaterial(sample, round, 0, [](const std::string& path) {
+      for (const UsedDatabase& used : sample.databases) {
+        const std::string path = round.Write(used.name, used.content);
         MaterialDatabase database = ReadDatabase(path);
         for (DatabaseSpecies& species : database.species)
           for (DatabaseGrade& grade : species.grades)
             for (DBGrade& record : grade.records)
               for (float* value : {&record.Fb, &record.Fv, &record.Fc, &record.Fcp, &record.E, &record.E05})
                 *value *= 4;
-        return EncodeDatabase(database);
-      });
+        UseMaterial(sample, round, {used.name, EncodeDatabase(database)}, 0);
+      }
   }
 
  private:
@@ -91,6 +93,15 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     for (const float limit : {data.liveDeflectionLimit, data.totalDeflectionLimit, data.permanentDeflectionLimit})
       seen.lists += Format("L/%g ", limit);
     if (input.member.joist) seen.lists += Format("%g ", input.member.joist->sheathing.compositeAction);
+    // The resistances of I-joists and steel stand in their database, and in the report among the results.
+    if (const MaterialType type = input.member.GetMaterialType();
+        type == MaterialType::IJoist || type == MaterialType::Steel) {
+      const MemberDesignData& design = *input.member.GetDesignResults(WDesignResults::Governing);
+      seen.lists += Format("%g %g %g %g ", design.shear.resistance, design.bending.sign[0].resistance,
+                           design.axial.resistance, design.deflection.shearStiffness);
+      for (const BearingResults::Support& bearing : design.bearing.supports)
+        seen.lists += Format("%g ", bearing.capacity);
+    }
     const std::string verdict = "PASSES the design code check";
     for (size_t section = Reactions; section < report.sections.size(); ++section)
       for (const ReportRow& row : report.sections[section].rows)
@@ -100,24 +111,47 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     return seen;
   }
 
-  void AddFailing(const XmlRequest& request) {
+  static std::vector<MemberCheckKind> ListFailures(const RunResults& results) {
+    const WProduct& product = results.member->data.product;
+    const MemberDesignData& design = *product.GetDesignResults(WDesignResults::Governing);
+    const float fireMinutes = results.member->data.fireDesign.requiredMinutes;
+    std::vector<MemberCheckKind> failures;
+    if (!design.bearing.passed) failures.push_back(MemberCheckKind::Bearing);
+    for (const MemberCheck& check :
+         GetMemberChecks(design, product.GetDesignResults(WDesignResults::Fire), fireMinutes))
+      if (!check.passed) failures.push_back(check.kind);
+    return failures;
+  }
+
+  // Saves the member with loads that are slightly more than it bears, so that it passes after a small change.
+  // `check`: the only check that may fail.
+  void AddFailing(const XmlRequest& request, std::optional<MemberCheckKind> check = {}) {
     SaveTextFile("Request.xml", request.ToText());
     MErrorArray log;
     MemberContent content = TransferFile("Request.xml").ReadMember(app->GetSettings(), app->GetDefaultMembers(), log);
     WMember& member = content.GetMember();
     if (GetRunKind(content) == RunKind::Search) {
-      if (!RunMember(content, app->GetSettings(), {}, log).Passed()) return;
+      if (!RunMember(content, app->GetSettings(), {}, log).Passed()) throw std::logic_error("No section passes");
       TakeSuggestedSection(member, CollectSuggestedSections(member).at(0));
     }
-    for (int times = 0; times < 20; ++times) {
-      for (WLoad* load : member.data.loads) load->Scale(1.3f);
-      MemberContent tried = content;
-      const RunResults results = RunMember(tried, app->GetSettings(), {}, log);
-      if (!results.HasResults() || results.Passed()) continue;
-      const std::string name = Format("Member%d%s", members_.size(), GetRegionalExtension(content.GetDocumentKind()));
-      SaveMemberDocument(content, name);
-      return members_.push_back({name, ReadFile(name), Read(results)});
+    const std::string name = Format("Member%d%s", members_.size(), GetRegionalExtension(content.GetDocumentKind()));
+    const auto design = [&](float scale) {
+      MemberContent loaded = content;
+      for (WLoad* load : loaded.GetMember().data.loads) load->Scale(scale);
+      SaveMemberDocument(loaded, name);
+      return RunMember(loaded, app->GetSettings(), {}, log);
+    };
+    float passing = 0.01f, failing = 100;
+    if (!design(passing).Passed()) passing = failing = 1;  // it fails without loads, because the floor vibrates
+    while (failing > 1.02f * passing) {
+      const float between = std::sqrt(passing * failing);
+      (design(between).Passed() ? passing : failing) = between;
     }
+    const RunResults results = design(1.03f * failing);
+    if (results.Passed() || (check && ListFailures(results) != std::vector{*check}))
+      throw std::logic_error(name + " doesn't fail as it should");
+    SaveTextFile(name + ".txt", results.GetText(ResultFile::CheckReport));
+    members_.push_back({name, ReadFile(name), Read(results), CollectUsedDatabases(*results.member)});
   }
 
   void ChangeNumber(Round& round) {
@@ -129,32 +163,18 @@ class StrangerRounds : ProgramInRounds<WSApp> {
 
   void ChangeMaterial(Round& round) {
     const FailingMember& sample = round.Pick(members_);
+    const UsedDatabase& database = round.Pick(sample.databases);
     size_t place = 0;
-    UseMaterial(sample, round, place,
-                [&](const std::string& path) { return ChangeNumberIn(ReadFile(path), round, place); });
+    const FileBytes changed = ChangeNumberIn(database.content, round, place);
+    if (changed != database.content) UseMaterial(sample, round, {database.name, changed}, place);
   }
 
   // Designs the member with a changed database of its material, as if the database came from a
   // stranger. The document itself stays unchanged.
-  void UseMaterial(const FailingMember& sample, Round& round, const size_t& place,
-                   const std::function<FileBytes(const std::string& path)>& change) {
-    const std::string path = round.Write(sample.name, sample.content);
-    MErrorArray log;
-    const auto opened = OpenMemberDocument(path, DocumentKindFromExtension(path), app->GetWorkspace(), log);
-    const MaterialEntry* own = opened->content.GetMember().GetMaterial();
-    if (!own) return;
-    const std::string name = own->fileName;
-    const FileBytes changed = change(JoinPath(InstalledDatabaseFolder(), name));
+  void UseMaterial(const FailingMember& sample, Round& round, const UsedDatabase& changed, size_t place) {
     try {
-      const std::unique_ptr<MaterialEntry> stranger = LoadMaterial(round.Write(name, changed));
-      const auto exchange = [&] {
-        for (const DatabaseType type : {DatabaseType::Beam, DatabaseType::Joist, DatabaseType::Column})
-          for (const auto& [key, material] : *GetMaterialData().GetMaterials(type))
-            if (material->fileName == name) return std::swap(material->species, stranger->species);
-      };
-      exchange();
-      Judge(sample, path, place);
-      exchange();
+      const ReplacedMaterial replaced(*LoadMaterial(round.Write(changed.name, changed.content)));
+      Judge(sample, round.Write(sample.name, sample.content), place);
     } catch (const SuiteError&) {
       CountOutcome("refused");
     }
@@ -162,6 +182,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
 
   void Judge(const FailingMember& sample, const std::string& path, size_t place) {
     const int toldBefore = user->messages;
+    TellStep(Format("%s, changed at %d", sample.name, place));
     MErrorArray log;
     try {
       auto opened = OpenMemberDocument(path, DocumentKindFromExtension(path), app->GetWorkspace(), log);
@@ -176,6 +197,8 @@ class StrangerRounds : ProgramInRounds<WSApp> {
       if (isWarned) return CountOutcome("passes with a warning");
       if (listsInput_ && seen.lists != sample.seen.lists) return CountOutcome("passes by what the report lists");
       ReportFault(Format("%s passes by a hidden number at %d", sample.name, place));
+      // Compare this report with the one in the folder above, which has the same name.
+      SaveTextFile(path + ".txt", results.GetText(ResultFile::CheckReport));
       CountOutcome("passes in silence");
     } catch (const SuiteError&) {
       CountOutcome("refused");
