@@ -18,24 +18,20 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
   StrangerJoints(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
     StartAfresh();
     const std::string example = IsUSA() ? "bolted-hanger-usa.con" : "riveted-hanger-canada.des";
-    SaveFile(Name(), ReadFile(SourcePath("examples/bindero/") + example));
-    auto& document = static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name())));
-    ConnectionDesign& design = document.GetDesign();
-    document.UpdateDesign();
-    document.AcceptDesign();  // from now on, the details of the joint count as entered
-    CArchive lighter(lighter_);
-    design.Store(lighter);
-    for (int times = 0; times < 40 && (!design.IsDesigned() || design.IsAdequate()); ++times) {
-      for (const auto& member : design.GetWorksheet().members)
-        if (CPointLoad* load = member->GetPointLoad()) load->force1 *= 1.2f, load->force2 *= 1.2f;
-      design.MarkOutOfDate();
-      document.UpdateDesign();
+    const FileBytes file = ReadFile(SourcePath("examples/bindero/") + example);
+    SaveFile(Name(), file);
+    const auto& document = static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name())));
+    ConnectionDesign design(document.GetDesign().GetSettings());
+    CArchive archive{std::span(file)};
+    design.Load(archive);
+    for (int connector = 0; connector < std::ssize(design.GetTopology()->connectors); ++connector) {
+      design.Choose(design.GetChoice().WithConnector(connector));
+      SaveFile(Name(), Store(design));
+      CloseAll();
+      AddFailing(static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name()))));
     }
-    if (!design.IsDesigned() || design.IsAdequate()) throw SuiteError("The joint does not fail");
-    CArchive stored(file_);
-    design.Store(stored);
-    lists_ = ListInput(design);
     CloseAll();
+    if (joints_.empty()) throw SuiteError("No joint fails");
   }
 
   void ChangeNumbers(Round& round) {
@@ -46,10 +42,41 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
   // Puts a joint with smaller loads in place of the one that fails, and takes the input out of what the results list.
   void HideNumbers(Round& round) {
     listsInput_ = false;
-    Judge(round.Write(Name(), lighter_), 0);
+    for (const FailingJoint& joint : joints_) Judge(joint, round.Write(Name(), joint.lighter), 0);
   }
 
  private:
+  struct FailingJoint {
+    FileBytes file, lighter;  // the joint that fails, and the same joint with the loads of the example
+    std::string lists;
+  };
+
+  static FileBytes Store(ConnectionDesign& design) {
+    FileBytes file;
+    CArchive stored(file);
+    design.Store(stored);
+    return file;
+  }
+
+  // Accepts the design of the joint, and increases its loads until the joint fails.
+  void AddFailing(CKrovelDoc& document) {
+    ConnectionDesign& design = document.GetDesign();
+    document.UpdateDesign();
+    if (!design.IsDesigned()) return;
+    document.AcceptDesign();  // from now on, the details of the joint count as entered
+    const FileBytes lighter = Store(design);
+    const auto addLoad = [&] {
+      for (const auto& member : design.GetWorksheet().members)
+        if (CPointLoad* load = member->GetPointLoad()) load->force1 *= 1.03f, load->force2 *= 1.03f;
+      design.MarkOutOfDate();
+      document.UpdateDesign();
+    };
+    for (int times = 0; times < 200 && design.IsAdequate(); ++times) addLoad();
+    addLoad();  // a clear failure, not one by the last digit
+    // Joints with lag screws are refused instead.
+    if (design.IsDesigned() && !design.IsAdequate()) joints_.push_back({Store(design), lighter, ListInput(design)});
+  }
+
   static std::string Name() { return IsUSA() ? "Joint.con" : "Joint.des"; }
 
   // Returns the results from the data of the joint up to the checks of its fasteners.
@@ -63,11 +90,12 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
 
   void ChangeNumber(Round& round) {
     size_t place = 0;
-    const FileBytes changed = ChangeNumberIn(file_, round, place);
-    if (changed != file_) Judge(round.Write(Name(), changed), place);
+    const FailingJoint& joint = round.Pick(joints_);
+    const FileBytes changed = ChangeNumberIn(joint.file, round, place);
+    if (changed != joint.file) Judge(joint, round.Write(Name(), changed), place);
   }
 
-  void Judge(const std::string& path, size_t place) {
+  void Judge(const FailingJoint& joint, const std::string& path, size_t place) {
     const int toldBefore = user->messages;
     auto* document = static_cast<CKrovelDoc*>(Open(path));
     if (!document) return CountOutcome("refused");
@@ -79,7 +107,7 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
       CountOutcome("fails");
     } else if (user->messages > toldBefore) {
       CountOutcome("passes, and the user is told");
-    } else if (listsInput_ && ListInput(design) != lists_) {
+    } else if (listsInput_ && ListInput(design) != joint.lists) {
       CountOutcome("passes by what the results list");
     } else {
       ReportFault(Format("the joint passes by a hidden number at %d", place));
@@ -88,8 +116,7 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
     CloseAll();
   }
 
-  FileBytes file_, lighter_;  // the joint that fails, and the same joint with the loads of the example
-  std::string lists_;
+  std::vector<FailingJoint> joints_;  // the example with each of its connectors
   bool listsInput_ = true;
 };
 
