@@ -129,8 +129,8 @@ class FailingBuilding {
       IsUSA() || failure == Failure::Drift ? ScaleWind(factor) : ScaleEarthquake(factor);
       return Passes();
     };
-    float passing = 0.5f, failing = 4;
-    while (failing > 1.01f * passing) {
+    float passing = 0.8f, failing = 2.5f;
+    while (failing > 1.02f * passing) {
       const float between = std::sqrt(passing * failing);
       (passes(between) ? passing : failing) = between;
     }
