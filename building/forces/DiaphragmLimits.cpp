@@ -95,11 +95,19 @@ bool IsIrregularInTorsion(const LateralRun& run) {
   return ticked || run.results.largestTorsion > regular + DefaultTolerance;
 }
 
+// True if the program can't find out whether earthquakes make the building irregular in torsion, and the user hasn't
+// entered it. The reason is that only flexible diaphragms are designed, or that deflections aren't calculated.
+bool IsTorsionUnknown(const LateralRun& run) {
+  return run.structure.loads.HasLoadType(WLoadType::Seismic) && run.structure.site.seismic.torsionByProgram &&
+         !(run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid) && run.Settings().calculateDeflection);
+}
+
 // Returns the longest permitted cantilever of a floor or roof of this width (LTRP 4.2): 1.5 times the width and at most
 // 35 ft. If the building is irregular in torsion, only 1.0 times the width is permitted with one storey, and 0.67 times
-// with more.
+// with more. A building of unknown torsion counts as irregular, since most buildings with an open end are.
 float GetLongestCantilever(const LateralRun& run, float width) {
-  const float ratio = !IsIrregularInTorsion(run) ? 1.5f : run.GetLevelCount() > 1 ? 0.67f : 1;
+  const bool irregular = IsIrregularInTorsion(run) || IsTorsionUnknown(run);
+  const float ratio = !irregular ? 1.5f : run.GetLevelCount() > 1 ? 0.67f : 1;
   const float inch = ToInternalLength(1, Imperial, Scale::Inch);
   return std::min(35 * 12.0f, std::floor(ratio * width / inch + 0.01f)) * inch;
 }

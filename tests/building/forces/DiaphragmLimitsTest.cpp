@@ -57,7 +57,8 @@ const RunFinding* Find(const RunFindings& findings, FindingCode code) {
 }
 
 // The house is 30 ft wide and has no shear wall in the east, so it is irregular in torsion. It may cantilever by 30 ft
-// with one storey, and by 0.67 x 30 = 20.1 ft with more.
+// with one storey, and by 0.67 x 30 = 20.1 ft with more. With flexible diaphragms alone the program doesn't find the
+// torsion. Then the same limits apply, unless the user has entered that the building is regular.
 TEST(DiaphragmLimits, OfCantileversDependOnTheStoreysOfTheBuilding) {
   const Country usa(REGION::USA);
   struct Case {
@@ -65,16 +66,22 @@ TEST(DiaphragmLimits, OfCantileversDependOnTheStoreysOfTheBuilding) {
     float reach;
     bool forbidden;
   };
-  for (const Case& each : {Case{1, 29.9f, false}, {1, 30.1f, true}, {2, 20, false}, {2, 20.2f, true}}) {
-    SCOPED_TRACE(Format("%d %g", each.storeys, each.reach));
-    const float inner = 15, length = inner + each.reach;
-    BlockHouse house({{0, 0, length, 30}}, each.storeys);
-    house.Open(length);
-    for (int level = 1; level <= each.storeys; ++level)
-      Sheathe(*house.structure.walls[AddWall(house.structure, {12 * inner, 0}, {12 * inner, 360}, level)], 4);
-    const RunFindings findings = house.Design(WLoadType::Seismic);
-    EXPECT_EQ(Find(findings, FindingCode::CantileverForbidden) != nullptr, each.forbidden);
-  }
+  for (const Case& each : {Case{1, 29.9f, false}, {1, 30.1f, true}, {2, 20, false}, {2, 20.2f, true}})
+    for (const bool rigid : {true, false}) {
+      SCOPED_TRACE(Format("%d %g %d", each.storeys, each.reach, rigid));
+      const float inner = 15, length = inner + each.reach;
+      BlockHouse house({{0, 0, length, 30}}, each.storeys);
+      house.Open(length);
+      for (int level = 1; level <= each.storeys; ++level)
+        Sheathe(*house.structure.walls[AddWall(house.structure, {12 * inner, 0}, {12 * inner, 360}, level)], 4);
+      house.structure.rigidAnalysis = rigid;
+      const auto isForbidden = [&] {
+        return Find(house.Design(WLoadType::Seismic), FindingCode::CantileverForbidden) != nullptr;
+      };
+      EXPECT_EQ(isForbidden(), each.forbidden);
+      house.structure.site.seismic.torsionByProgram = false;
+      if (!rigid) EXPECT_FALSE(isForbidden());
+    }
 }
 
 // Under wind alone, a regular building may cantilever by 1.5 times the width of each wing, and by 35 ft.
