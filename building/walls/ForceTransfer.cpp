@@ -40,6 +40,9 @@ std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, con
   const std::vector<WallPiece> pieces = GetPieces(wall);
   if (std::ranges::any_of(pieces, [](const WallPiece& piece) { return piece.length <= 0; })) return PierTooNarrow;
 
+  // LTRP 4.3.3: the limits of height to length apply to the whole wall, too.
+  for (const WForceGroup each : {WForceGroup::Wind, group})
+    if (IsSegmentExcluded(wall, wall.GetLength(), each, rules)) return PierTooSlender;
   const float narrowest = IsBlocked(wall) ? GetLeast(18, 450) : GetLeast(24, 600);
   const WWallPiers piers(wall, openings, rules.settings.fullLengthStraps, [](float, float, int) { return 1.0f; });
   for (const WWallPiers::AtOpening& at : piers.GetOpenings()) {

@@ -169,6 +169,12 @@ TEST(ForceTransfer, NeedsWallAroundEachOpening) {
     wall.type = WallType::Segmented;
     EXPECT_FALSE(CheckForceTransfer(wall, {settings}));
   }
+  // The whole wall may be at most 3.5 times as high as long, too.
+  for (const auto& [height, fault] : {std::pair(208.0f, std::optional<ForceTransferFault>()), {216, PierTooSlender}}) {
+    WShearWall wall = MakeWall(60, height, 6);
+    AddOpening(wall, 20, 20, 100, 140);
+    EXPECT_EQ(CheckForceTransfer(wall, {settings}), fault) << height;
+  }
   // In older files, openings may overlap. Then there is no wall between them.
   for (const float end : {100.0f, 130.0f}) {
     WShearWall wall = MakeWall(160, 96, 6), other = wall;
