@@ -200,11 +200,15 @@ bool JudgeCantilever(const LateralRun& run, RunFinding& finding) {
     return other.code == FindingCode::CantileverForbidden && other.level == finding.level;
   };
   if (std::ranges::any_of(run.results.findings, isForbidden)) return false;
+  // In earthquakes a cantilever of wood panels with this length deflects by up to a tenth of the drift limit. By LTRP
+  // 4.2 this deflection belongs to the drift of an open end, but the program doesn't calculate it.
+  const float stiff = ToInternalLength(15, Imperial, Scale::Foot);
   float leverage = NegligibleLeverage;
-  bool matters = false;
+  bool matters = false, bends = false;
   for (const ReachingEnd& at : FindReachingEnds(run, finding.level)) {
     const float found = GetLeverage(run, finding.level, at.direction, at.group, at.side);
     matters |= at.end.back <= 0 || found > NegligibleLeverage;
+    bends |= at.group == WForceGroup::Seismic && at.end.reach > stiff + DefaultTolerance;
     if (run.IsAnalysed(at.group, WDiaphragmMode::Rigid) || found <= leverage) continue;
     leverage = found;
     finding.severity = RunFinding::Severity::Failure;
@@ -212,7 +216,7 @@ bool JudgeCantilever(const LateralRun& run, RunFinding& finding) {
     finding.values = {leverage};
   }
   if (finding.code != FindingCode::LineBeyondFace) return true;
-  if (!run.structure.flexibleAnalysis) {
+  if (!run.structure.flexibleAnalysis || (!run.canada && bends && !matters)) {
     finding.code = FindingCode::CantileverBends;
   } else if (!run.canada) {
     finding.code = FindingCode::CantileverPermitted;

@@ -110,6 +110,19 @@ TEST(DiaphragmLimits, OfCantileversDependOnTheWidthOfTheWing) {
   }
 }
 
+// The program doesn't calculate how far a cantilever deflects in earthquakes, and says so if it is longer than 15 ft.
+TEST(DiaphragmLimits, OfDriftIncludeLongCantilevers) {
+  const Country usa(REGION::USA);
+  for (const WLoadType type : {WLoadType::Seismic, WLoadType::WindShear})
+    for (const float reach : {14.9f, 15.1f}) {
+      BlockHouse house({{0, 0, 80 + reach, 30}});
+      house.Open(80 + reach);
+      Sheathe(*house.structure.walls[AddWall(house.structure, {960, 0}, {960, 360})], 4);
+      const bool told = Find(house.Design(type), FindingCode::CantileverBends) != nullptr;
+      EXPECT_EQ(told, type == WLoadType::Seismic && reach > 15) << reach;
+    }
+}
+
 // The top storey of 60 x 30 ft projects beyond lower storeys that are shorter, as over a carport that isn't drawn. The
 // floor below it reaches as far as the top storey, but not the floor of the storey below.
 TEST(DiaphragmLimits, ApplyToFloorsBelowAProjectingStorey) {
