@@ -125,6 +125,7 @@ enum class FindingCode : int {
   StoreyBelowFoundation,  // the lowest storey may be missing; values: foundation's height above ground
   WindStrengthRaised,     // US: values: the factor of the settings that raises the strength
   SeismicStrengthRaised,  // US: values: the factor of the settings that raises the strength
+  NarrowBoardsCount,      // US: the settings let gypsum board resist wind in segments that are too narrow for it
 
   // Findings of load generation.
   KindRefused,         // subject: the kind of load that is not generated

@@ -81,6 +81,32 @@ void TellOfRaisedStrength(LateralRun& run) {
   }
 }
 
+// US: warns of gypsum board that resists wind in segments which are more than twice as high as long. LTRP 4.3.3 lets
+// only wood panels and fibreboard do so, but the user may have unticked the setting that keeps this limit.
+void TellOfNarrowBoards(LateralRun& run) {
+  constexpr float highest = 2.0001f;
+  if (run.canada || run.Settings().designCode != LateralCode::US || run.Settings().ignoreBesideNarrow) return;
+  for (size_t index = 0; index < run.results.walls.size(); ++index) {
+    const WallResults& wall = run.results.walls[index];
+    const auto isGypsum = [&](DesignRow row, WDiaphragmMode diaphragm, size_t side) {
+      return wall.designs(row, diaphragm).construction.sides.at(side).sheathing.GetDesignClass() ==
+             SheathingClass::Gypsum;
+    };
+    const auto counts = [&](const SegmentResults& segment) {
+      for (const DesignRow row : {DesignRow::WindSide1, DesignRow::WindSide0})
+        for (const WDiaphragmMode diaphragm : Diaphragms)
+          for (const size_t side : {0u, 1u})
+            if (const SegmentCase& own = segment.cases(row, diaphragm); own.counts && own.aspectRatio > highest &&
+                                                                        own.sideResistance.at(side) > 0 &&
+                                                                        isGypsum(row, diaphragm, side))
+              return true;
+      return false;
+    };
+    if (run.structure.loads.HasLoadType(WLoadType::WindShear) && std::ranges::any_of(wall.segments, counts))
+      return run.Warn({.code = FindingCode::NarrowBoardsCount});
+  }
+}
+
 }  // namespace
 
 void TellOfDoubtfulValues(LateralRun& run) {
@@ -89,4 +115,5 @@ void TellOfDoubtfulValues(LateralRun& run) {
   TellOfDesignAccelerations(run);
   TellOfRoofPitch(run);
   TellOfRaisedStrength(run);
+  TellOfNarrowBoards(run);
 }

@@ -116,7 +116,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::CantileverPermitted,
      "The building extends %2 beyond its outermost shear line. With a flexible diaphragm, the program adds only the "
      "load on the cantilever to this line. The lever arm of the cantilever increases the force on the line further: "
-     "check the line for this greater force.",
+     "check the line for this greater force. The drift does not include the deflection of the cantilever.",
      Unit::Length},
     {FindingCode::LineBeyondFace,
      "The building extends %2 beyond its outermost shear line. The program did not check whether the floor or roof may "
@@ -519,6 +519,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::SeismicStrengthRaised,
      "The Design settings multiply the published strength of the walls under seismic forces by %2. The published "
      "strength already includes the increase that older codes permitted: set the factor to 1."},
+    {FindingCode::NarrowBoardsCount,
+     "Gypsum board resists wind in segments that are more than twice as high as long. LTRP 4.3.3 permits this for wood "
+     "panels only. Tick \"Ignore other materials beside segments higher than 2 to 1\" (Settings > Settings > Design)."},
     {FindingCode::PartialWindLeftOut,
      "Partial wind loads, which cause torsion (NBC 4.1.7.9): to include their effect, design for both flexible and "
      "rigid diaphragms."},

@@ -658,6 +658,23 @@ TEST(WallTypes, GypsumBoardAddsNothingOnSlenderSegments) {
   EXPECT_NEAR(get(1), 785 / 2.0 * 0.6 + 200 / 2.0, 0.1);
 }
 
+// The segment beside the door is 2 or 2.1 times as high as long. Gypsum board may resist wind only in the former, but
+// the user can untick the setting that leaves it out.
+TEST(WallTypes, GypsumBoardThatResistsInNarrowSegmentsIsReported) {
+  const Country country(REGION::USA);
+  for (const float length : {48.0f, 45.7f})
+    for (const bool ignored : {true, false}) {
+      DesignedHouse house;
+      BuildAlike(house);
+      house.structure.walls[East]->sides[1] = MakeGypsumBoard();
+      house.structure.walls[East]->sides[1].fastening.blocked = true;
+      house.AddOpening(East, length, 108, 0, 80);
+      house.input.settings.design.ignoreBesideNarrow = ignored;
+      const RunFindings findings = house.Design(200, WLoadType::WindShear).findings;
+      EXPECT_EQ(HasFinding(findings, FindingCode::NarrowBoardsCount), length < 48 && !ignored) << length << ignored;
+    }
+}
+
 // Two walls of 10 ft on an interior line, with nails at 6 in and at 3 in. If they share the force by strength, both
 // have the same ratio of force to strength.
 TEST(WallLines, DivideTheirForceByStrength) {
