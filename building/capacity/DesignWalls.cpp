@@ -225,12 +225,15 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
   else if (design.shear == CheckStatus::Failed && unknown) {
     const std::string plies = isOf2009 ? "" : ListKnownPlies(design);
     using Missing = std::pair<FindingDetail, std::string>;
+    const std::optional<PerforationFault> perforated = FindPerforationFault(run.structure, own);
     const auto [missing, name] =
-        IsTooHighToPerforate(run.structure, own)
+        perforated == PerforationFault::TooHigh
             ? Missing(FindingDetail::StrengthOfHighPerforated, "shear strength of perforated walls above 20 ft")
-        : isOf2009 && isPanelUnknown ? Missing(FindingDetail::ByO86Of2009, "shear strength by O86-09")
-        : !plies.empty()             ? Missing(FindingDetail::StrengthOfPlies, plies)
-                                     : Missing(FindingDetail::ShearStrength, "shear strength");
+        : perforated == PerforationFault::SlopingTop ? Missing(FindingDetail::StrengthOfSlopingPerforated,
+                                                               "shear strength of perforated walls with a sloping top")
+        : isOf2009 && isPanelUnknown                 ? Missing(FindingDetail::ByO86Of2009, "shear strength by O86-09")
+        : !plies.empty()                             ? Missing(FindingDetail::StrengthOfPlies, plies)
+                                                     : Missing(FindingDetail::ShearStrength, "shear strength");
     tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0, missing, Failure, name);
   } else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
     run.Fail({.code = design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle,

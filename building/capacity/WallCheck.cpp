@@ -128,11 +128,18 @@ const WallCheck::Verdict& WallCheck::Check(const WallConstruction& construction)
   return verdict_;
 }
 
-bool IsTooHighToPerforate(const WStructure& structure, const WShearWall& wall) {
+std::optional<PerforationFault> FindPerforationFault(const WStructure& structure, const WShearWall& wall) {
+  if (!IsUSA() || wall.type != WallType::Perforated) return {};
   const float highest = ToInternalLength(20, Imperial, Scale::Foot);
-  return IsUSA() && wall.type == WallType::Perforated &&
-         wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(structure, wall, wall.GetStart(), wall.GetEnd()) >
-             highest + DefaultTolerance;
+  const float start = wall.GetStart(), end = wall.GetEnd(), rise = GetRiseToShedRoof(structure, wall, start, end);
+  if (wall.GetHeight(WHeightOf::Lower) + rise > highest + DefaultTolerance) return PerforationFault::TooHigh;
+  if (rise <= 0 || wall.openings.empty()) return {};  // a wall without openings is a single segment
+  // Compares the heights near both ends. The wall may extend up to 1 ft beyond its roof.
+  const float near = std::min(ToInternalLength(2, Imperial, Scale::Foot), wall.GetLength() / 2),
+              level = ToInternalLength(3, Imperial, Scale::Inch);
+  const float difference =
+      GetRiseToShedRoof(structure, wall, start, start + near) - GetRiseToShedRoof(structure, wall, end - near, end);
+  return std::abs(difference) > level ? std::optional(PerforationFault::SlopingTop) : std::nullopt;
 }
 
 void WallCheck::CheckSides(const WallConstruction& construction) {
@@ -145,7 +152,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];
-  // LTRP 4.3.5.3: perforated walls need wood panels, and may be at most 20 ft high.
+  // LTRP 4.3.5.3: perforated walls need wood panels.
   const bool lacksPanels = !run_.canada && construction.type == WallType::Perforated &&
                            std::ranges::none_of(construction.sides, [](const SheathingSide& side) {
                              return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
@@ -165,7 +172,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
     conditions.otherSideSheathed = construction.sides[1 - index].HasSheathing();
-    const bool unknown = lacksPanels || IsTooHighToPerforate(run_.structure, *wall_);
+    const bool unknown = lacksPanels || FindPerforationFault(run_.structure, *wall_);
     design =
         unknown ? SideDesign{.noPublishedValue = true} : GetSideStrength(side, construction.studSpacing, conditions);
     verdict_.unknown |= design.noPublishedValue;

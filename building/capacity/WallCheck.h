@@ -2,12 +2,18 @@
 // Computes what a wall of some construction resists, and judges whether that suffices. The search for a construction
 // and the check of a given one both use this class.
 #include <memory>
+#include <optional>
 
 #include "building/capacity/SideStrength.h"
 #include "building/lateral/StepFunctions.h"
 
-// LTRP 4.3.5.3: true if the wall is higher than the 20 ft that a perforated wall may have.
-bool IsTooHighToPerforate(const WStructure& structure, const WShearWall& wall);
+// US: why a wall can't be designed as perforated (LTRP 4.3.5.3).
+enum class PerforationFault {
+  TooHigh,     // the wall is higher than 20 ft
+  SlopingTop,  // the wall follows the slope of a shed roof, but the top of a perforated wall has to be level
+};
+// Returns nothing if the wall isn't perforated, or may be.
+std::optional<PerforationFault> FindPerforationFault(const WStructure& structure, const WShearWall& wall);
 
 class WallCheck {
  public:

@@ -170,9 +170,10 @@ enum class FindingDetail : int {
   NoFloor,  // force goes to another wing, though no floor or roof leads there
   // Force goes to another wing, though no floor or roof leads there. The building is designed for rigid diaphragms too.
   NoFloorButRigid,
-  ShearStrength,             // no shear strength is published
-  StrengthOfPlies,           // none is published for this number of plies; subject: those that have one
-  StrengthOfHighPerforated,  // no strength is published for perforated walls above 20 ft
+  ShearStrength,                // no shear strength is published
+  StrengthOfPlies,              // none is published for this number of plies; subject: those that have one
+  StrengthOfHighPerforated,     // no strength is published for perforated walls above 20 ft
+  StrengthOfSlopingPerforated,  // none is published for perforated walls whose top isn't level
   ThinPanels,
   ShortNails,
   ShortFasteners,  // the fasteners of gypsum board are too short

@@ -123,6 +123,9 @@ constexpr AdviceRow Advice[] = {
      "edition (Settings > Settings > Design). If wind acts on the panels, you have to choose a later edition."},
     {FindingCode::NoPublishedValue, FindingDetail::StrengthOfHighPerforated,
      "Perforated walls may be at most 20 ft high: choose another type for these walls (Input > Walls, Type)."},
+    {FindingCode::NoPublishedValue, FindingDetail::StrengthOfSlopingPerforated,
+     "Perforated walls need a level top, but these walls follow the slope of the roof: choose another type for them "
+     "(Input > Walls, Type)."},
     {FindingCode::NailsPulled, FindingDetail::None,
      "Reduce the field spacing of the nails, use longer nails, or reduce the stud spacing (Input > Walls)."},
     {FindingCode::CladdingUnchecked, FindingDetail::ByO86Of2009,

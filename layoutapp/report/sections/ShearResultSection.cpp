@@ -71,8 +71,9 @@ MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const Repo
         add("only blocked wood panels can transfer forces around openings");
       const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
       if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
-      if (IsTooHighToPerforate(input.structure, *input.structure.walls.GetAt(wall))) {
-        add("perforated walls may be at most 20 ft high (LTRP 4.3.2.3)");
+      if (const auto fault = FindPerforationFault(input.structure, *input.structure.walls.GetAt(wall))) {
+        add(fault == PerforationFault::TooHigh ? "perforated walls may be at most 20 ft high (LTRP 4.3.2.3)"
+                                               : "perforated walls need a level top (LTRP 4.3.2.3)");
         continue;
       }
       missing.ofOneSide |= design.resistance > 0;

@@ -238,4 +238,35 @@ TEST(ShedWalls, HaveTheDriftLimitOfTheirWholeHeight) {
     EXPECT_EQ(ofHighWall, north > south) << "the wall that drifts most for its height";
   }
 }
+
+// LTRP 4.3.5.3: the top of a perforated wall has to be level. That of the east wall slopes with the roof, if this rises
+// by more than 3 in.
+TEST(ShedWalls, AreNotPerforatedIfTheirTopSlopes) {
+  const Country country(REGION::USA);
+  struct Case {
+    int face;
+    WallType type;
+    float rise;
+    bool hasWindow, refused;
+  };
+  for (const Case& each : {Case{East, WallType::Perforated, Rise, true, true},
+                           {East, WallType::Perforated, 4, true, true},
+                           {East, WallType::Perforated, 2, true, false},
+                           {East, WallType::Perforated, Rise, false, false},
+                           {East, WallType::Segmented, Rise, true, false},
+                           {North, WallType::Perforated, Rise, true, false},
+                           {South, WallType::Perforated, Rise, true, false}}) {
+    SCOPED_TRACE(Format("%d %d %g %d", each.face, static_cast<int>(each.type), each.rise, each.hasWindow));
+    DesignedHouse house;
+    AddShedRoof(house.structure, Side::North, each.rise);
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+    house.structure.walls[each.face]->type = each.type;
+    if (each.hasWindow) house.AddOpening(each.face, 150, 200, 30, 80);
+    const RunFindings findings =
+        house.Design(10, WLoadType::WindShear, each.face == East ? WFaceIndex::South : WFaceIndex::West).findings;
+    const auto found = std::ranges::find(findings, FindingCode::NoPublishedValue, &RunFinding::code);
+    ASSERT_EQ(found != findings.end(), each.refused);
+    if (each.refused) EXPECT_EQ(found->detail, FindingDetail::StrengthOfSlopingPerforated);
+  }
+}
 }  // namespace
