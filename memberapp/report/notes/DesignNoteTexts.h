@@ -54,7 +54,8 @@ inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 
     EdgesHeldOrBridging{786, 1405, 1707}, CompressionEdgeFastened{744, 932, 1708}, PurlinsAndTieRods{743, 1394, 1709};
 
 // Text numbers of notes on supports.
-inline constexpr int BeamBelowAsWide = 64601, PostsAsWide = 64602, PlateBelowAsWide = 64611, WoodBesideBearing = 64609;
+inline constexpr int BeamBelowAsWide = 64601, PostsAsWide = 64602, PlateBelowAsWide = 64611, WoodBesideBearing = 64609,
+                     PlatesOnPosts = 65073;
 
 // Text numbers of notes on I-joists.
 inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGoverns = 858, BareJoistGoverns = 859,

@@ -78,6 +78,7 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {SupportsAsNew, "species of the supports"},
     {BaseNotChecked, "material below the column"},
     {PostsAsWide, "width of the posts below"},
+    {PlatesOnPosts, "metal plates on the posts below"},
     {BeamBelowAsWide, "width of the beam below"},
     {PlateBelowAsWide, "width of the sill plate"},
     {StudsWithoutWind, "wind on the studs (none entered)"},

@@ -47,13 +47,18 @@ bool NeedsBracesInFire(const ReportInput& input) {
          std::max(member.beam->topLateralSupport, member.beam->bottomLateralSupport) > 0;
 }
 
-// Lists what the engineer has to check for fire, in addition to the notes on the method. Empty if there is nothing.
-std::string ListUncheckedInFire(const ReportInput& input) {
-  if (input.member.IsSlab()) return IsUSA() ? "joints and fire separations" : "";
-  const bool hangs = std::ranges::any_of(input.member.data.supportingMembers, [](const auto& at) {
+// True if steel that a fire soon weakens holds the member.
+bool HangsFromSteel(const WMember& member) {
+  return std::ranges::any_of(member.data.supportingMembers, [](const auto& at) {
     const SupportType type = at->support.type;
     return type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection;
   });
+}
+
+// Lists what the engineer has to check for fire, in addition to the notes on the method. Empty if there is nothing.
+std::string ListUncheckedInFire(const ReportInput& input) {
+  if (input.member.IsSlab()) return IsUSA() ? "joints and fire separations" : "";
+  const bool hangs = HangsFromSteel(input.member);
   if (IsCanada() && !input.HasResidualFireSection()) return "bearings, hangers and connections";
   if (NeedsBracesInFire(input)) return hangs ? "lateral supports, hangers and connections" : "lateral supports";
   return hangs ? "hangers and connections" : "";
@@ -67,6 +72,8 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
   if (const std::string unchecked = ListUncheckedInFire(input); !unchecked.empty())
     notes.Add(UncheckedInFire, unchecked);
   if (!input.member.IsSlab() && NeedsBracesInFire(input)) notes.Confirm("lateral supports in a fire");
+  if (IsCanada()) notes.Confirm("bearings in a fire");  // O86 annex B has no rules for them, the TQR does
+  if (HangsFromSteel(input.member)) notes.Confirm("hangers and connections in a fire");
 }
 
 // Adds a note that plies are assumed to burn as one section. In a search this never concerns plies that are fastened on
@@ -87,8 +94,9 @@ void AddProtectionNote(const ReportInput& input, NoteList& notes) {
 void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
   const bool onItsSide = input.member.data.orientationAngle > 45.001f;
   if (!input.Is(MaterialType::Glulam) || !input.member.beam || input.member.IsSlab() || onItsSide) return;
-  if (input.HasResidualFireSection() && !HasOwnFireLayupNote(input))
-    notes.AddText(GetFireLayupNote(input.gravity, notes));
+  if (!input.HasResidualFireSection() || HasOwnFireLayupNote(input)) return;
+  notes.AddText(GetFireLayupNote(input.gravity, notes));
+  notes.Confirm("additional tension laminations for the fire");
 }
 
 }  // namespace

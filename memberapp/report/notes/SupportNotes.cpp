@@ -5,6 +5,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/texts/SupportTexts.h"
+#include "memberapp/report/checks/CheckTable.h"
 #include "memberapp/report/notes/SubjectNotes.h"
 
 using namespace DesignNote;
@@ -33,18 +34,21 @@ bool ReliesOnWoodBeside(const WSupportingMember& entered, const BearingResults::
 void AddSupportNotes(const ReportInput& input, NoteList& notes) {
   constexpr float post = 3.5f, plate = 3.5f, beam = 1.75f;  // widths of the narrowest usual supports, in inches
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
-  bool onPosts = false, onBeam = false, onPlate = false, relies = false;
+  bool onPosts = false, onBeam = false, onPlate = false, relies = false, crushesPosts = false;
   for (int i = 0; i < std::ssize(bearings); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);
     if (!at || (input.IsUpright() && i > 0) || !bearings[i].hanger.empty()) continue;
     const SupportType type = at->support.type;
     const bool isBase = input.IsUpright() && MayStandOnNarrowerWood(input.member, type);
     onPosts |= !input.IsUpright() && type == SupportType::Column && DependsOnWidth(*at, bearings[i], post, 0.6f);
+    crushesPosts |= IsUSA() && !input.IsUpright() && type == SupportType::Column && bearings[i].wood &&
+                    bearings[i].supportRatio > NeedsBearingPlate;
     onBeam |= isBase && type == SupportType::Beam && DependsOnWidth(*at, bearings[i], beam);
     onPlate |= isBase && type == SupportType::SillPlate && DependsOnWidth(*at, bearings[i], plate);
     relies |= ReliesOnWoodBeside(*at, bearings[i]);
   }
   notes.AddIf(onPosts, PostsAsWide);
+  notes.AddIf(crushesPosts, PlatesOnPosts);
   notes.AddIf(onBeam, BeamBelowAsWide);
   notes.AddIf(onPlate, PlateBelowAsWide);
   if (relies && IsCanada())

@@ -16,6 +16,7 @@ struct Limit {
 // In a member without overhangs, the support at the lower end needs no cut.
 const std::string Plate = XmlSupport("Type=Non-wood;Bearing Length=3.5"),
                   MetricPlate = XmlSupport("Type=Non-wood;Bearing Length=89");
+const std::string Post = XmlSupport("Type=Column;Material=Timber-soft;Species=D.Fir-L;Grade=No.2;Bearing Length=5.5");
 const std::string Held = ";Lateral Support Spacing Top=Full;Lateral Support Spacing Bottom=Full;Span Type=Design span;";
 
 std::string Fill(std::string pattern, double value) {
@@ -64,6 +65,13 @@ TEST_F(ToldAssumptions, CutsThatWeakenAMemberAreNamedFromTheirLimitsOn) {
         "Span Length=10;Span Length=10" +
             Held + Plate + Plate + Plate,
         XmlLoad("Snow", "Full Uniform Line", 100), 2, 2.1, "cut into this beam at support 2: glulam may be"},
+       // Each post carries half of a length of 10 ft. Its end grain of 5.125 x 5.5 in resists 0.75 x 700 psi x 28.2 in2
+       // = 14,800 lb without a metal plate.
+       {"Post below a beam: live load",
+        "Type=Beam;Material=Glulam;Species=Western Species;Grade=24F-V4;Width From=5.125;Depth From=30;Span Length=10" +
+            Held + Post + Post,
+        XmlLoad("Dead", "Full Uniform Line", 500) + ReplaceAll(lineSnow, "Snow", "Live"), 2290, 2305,
+        "metal plates on the posts below"},
        // A third of the span is 48 in, of which the bearing covers 0.2 in.
        {"Notch towards midspan: length",
         "Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=11.25;Span Length=12;"
@@ -109,6 +117,31 @@ TEST_F(ToldAssumptions, BracesThatMayBurnAreNamed) {
   ExpectTold(beam("Full", below), "lateral supports in a fire", false);
   ExpectTold(beam("Full", around), "lateral supports in a fire", true);
   ExpectTold(beam("Full", around), "lateral supports are not checked for fire", true);
+}
+
+TEST_F(ToldAssumptions, PartsThatAFireWeakensAreNamed) {
+  for (const char* support : {"Non-wood", "Hanger"}) {
+    const std::string rests = XmlSupport(Format("Type=%s;Bearing Length=3.5", support));
+    const XmlRequest girder{
+        "Material=Glulam;Species=Western Species;Grade=24F-V4;Width From=6.75;Depth From=24;Span Length=16;"
+        "Lateral Support Spacing Top=Full;Fire Duration=1;Fire Exposed Sides=3;" +
+            rests + rests,
+        XmlLoad("Live", "Full Uniform Line", 200)};
+    ExpectTold(girder, "additional tension laminations for the fire", true);
+    ExpectTold(girder, "hangers and connections in a fire", std::string(support) == "Hanger");
+    ExpectTold(girder, "bearings in a fire", false);  // the design checks them in the US
+  }
+}
+
+TEST_F(CanadianAssumptions, BearingsInAFireAreNamed) {
+  for (const char* fire : {"", "Fire Duration=1;Fire Exposed Sides=3"}) {
+    XmlRequest girder{Format("Material=Glulam;Species=D.Fir-L;Grade=20f-EX;Width From=175;Depth From=608;Span Length=5;"
+                             "Lateral Support Spacing Top=Full;%s",
+                             fire),
+                      XmlLoad("Live", "Full Uniform Line", 3)};
+    girder.units = "Metric";
+    ExpectTold(girder, "bearings in a fire", *fire != 0);
+  }
 }
 
 TEST_F(ToldAssumptions, ASlopedIJoistNeedsBevelledPlates) {
