@@ -69,6 +69,35 @@ std::string FindFault(const std::vector<RecordField<Record>>& fields, const Reco
   return {};
 }
 
+// Returns the first value of a hollow steel section that is too large for its size. Reports list the size, but most of
+// these values only count in the design.
+std::string FindTubeFault(const DBSection& tube) {
+  if (tube.wallT <= 0) return {};
+  constexpr double slack = 1.1;  // lists have rounded sizes
+  const double d = tube.d, b = tube.b > 0 ? tube.b : d;
+  const double innerB = std::max(0.0, b - 2 * tube.wallT), innerD = std::max(0.0, d - 2 * tube.wallT);
+  // The values of a rectangular tube with sharp corners: those of real tubes are smaller.
+  const double A = b * d - innerB * innerD;
+  const double I = (b * d * d * d - innerB * innerD * innerD * innerD) / 12;
+  const double Iy = (d * b * b * b - innerD * innerB * innerB * innerB) / 12;
+  const struct {
+    const char* name;
+    double value, most;
+  } values[] = {{"A", tube.A, A},
+                {"I", tube.I, I},
+                {"Iy", tube.Iy, Iy},
+                {"Sx", tube.Sx, 2 * I / d},
+                {"Sy", tube.Sy, 2 * Iy / b},
+                {"Zx", tube.Zx, (b * d * d - innerB * innerD * innerD) / 4},
+                {"Zy", tube.Zy, (d * b * b - innerD * innerB * innerB) / 4},
+                {"rx", tube.rx, std::sqrt(I / A)},
+                {"ry", tube.ry, std::sqrt(Iy / A)},
+                {"J", tube.J, I + Iy}};
+  for (const auto& [name, value, most] : values)
+    if (value > slack * most) return Format("%s is %.6g, but such a tube has at most %.6g", name, value, most);
+  return {};
+}
+
 constexpr double leastGravity = 0.1, mostGravity = 2;
 
 // Returns the specific gravity of a species, converted from the units in which files store it. 0: there is none.
@@ -98,6 +127,7 @@ std::string FindValueFault(const MaterialDatabase& database) {
       for (const DBSection& section : grade.sections) {
         if (!fault.empty()) break;
         fault = FindFault(SectionFields(), section, facts, true, metric);
+        if (fault.empty() && If(Fact::Steel).Holds(facts)) fault = FindTubeFault(section);
         if (!fault.empty()) fault = Format("the size %g x %g: ", section.b, section.d) + fault;
       }
       if (!fault.empty()) return Format("%s of %s: %s", grade.records.front().name, species.record.name, fault);

@@ -44,8 +44,9 @@ TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
   EXPECT_THROW(ReadPossibleDatabase(folder / "stranger.oxb"), ImpossibleMaterial);
 }
 
-// A negative yield strength or area would give resistances that are no numbers.
-TEST(SteelLimits, RefuseNegativeValues) {
+// A negative yield strength would give resistances that are no numbers, and a tube with a too great moment of inertia
+// would not bend.
+TEST(SteelLimits, RefuseValuesThatNoTubeHas) {
   const RegionScope region(REGION::Canada);
   const MaterialDatabase installed = ReadDatabase(GetFolder() + "/CA HSS.oxc");
   const auto findFault = [&](const auto& change) {
@@ -55,7 +56,9 @@ TEST(SteelLimits, RefuseNegativeValues) {
   };
   const std::string yield = findFault([](DatabaseGrade& grade) { grade.records.front().steelFy = -350; });
   EXPECT_NE(yield.find("steelFy is -350, but must not be negative"), yield.npos) << yield;
-  EXPECT_NE(findFault([](DatabaseGrade& grade) { grade.sections.back().A = -1; }), "");
+  for (float DBSection::*value : {&DBSection::A, &DBSection::I, &DBSection::Iy, &DBSection::Sx, &DBSection::Sy,
+                                  &DBSection::Zx, &DBSection::Zy, &DBSection::rx, &DBSection::ry, &DBSection::J})
+    EXPECT_NE(findFault([=](DatabaseGrade& grade) { grade.sections.back().*value *= 1.6f; }), "");
 }
 
 }  // namespace
