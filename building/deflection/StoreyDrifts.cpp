@@ -69,6 +69,7 @@ class StoreyDrifts {
         }
     if (!run_.now.lastCycle) return;
     Tell(drifts);
+    TellOfTiltedWalls(drifts);
     TellOfWeightThatLeans(drifts);
   }
 
@@ -213,6 +214,64 @@ class StoreyDrifts {
                    .line = line.line,
                    .values = {line.onceLifted, drift.limit * GetForHeight(1, drift.rise) / GetForHeight(1, line.rise)},
                    .cases = {drift.force.GetGroup(), drift.force.diaphragm}});
+  }
+
+  // Returns the angle by which the walls below this storey tilt a segment that stands on them. They lift at one end.
+  // `drift`: gives the load case, and the amplification of elastic deflections.
+  float GetTilt(int line, const SegmentResults& upper, const StoreyDrift& drift) const {
+    float sum = 0;
+    for (int level = 1; level < level_; ++level) {
+      float most = 0;
+      for (const int wall : run_.GetShearWalls(line, level))
+        for (const SegmentResults& lower : run_.results.walls[wall].segments) {
+          const SegmentCase& own = lower.cases(drift.force.GetRow(), drift.force.diaphragm);
+          const DeflectionSteps& steps = own.deflection[static_cast<size_t>(DeflectionUse::Drift)];
+          const auto [shorter, longer] = std::minmax({lower.GetLength(), upper.GetLength()});
+          const float common = std::min(lower.end, upper.end) - std::max(lower.start, upper.start);
+          if (!own.counts || steps.height <= 0 || common < shorter / 2) continue;
+          // If the upper segment is longer, the same lift tilts it less.
+          const float angle = GetStoreyMovement(steps.holddown, GetConstantPart(steps), drift) / steps.height;
+          most = std::max(most, angle * lower.GetLength() / longer);
+        }
+      sum += most;
+    }
+    return sum;
+  }
+
+  // Returns the drift of a shear line, with the tilt of its walls.
+  float GetTiltedDrift(int line, const StoreyDrift& drift) const {
+    const float height = GetStoreyHeightForDrift(run_, level_);
+    float most = 0;
+    for (const int wall : run_.GetShearWalls(line, level_))
+      for (const SegmentResults& segment : run_.results.walls[wall].segments) {
+        const SegmentCase& own = segment.cases(drift.force.GetRow(), drift.force.diaphragm);
+        const DeflectionSteps& steps = own.deflection[static_cast<size_t>(DeflectionUse::Drift)];
+        if (!own.counts || steps.unitShear <= 0) continue;
+        const float rise = segment.height - run_.structure.walls.GetAt(wall)->GetHeight(WHeightOf::Lower);
+        const float moved = GetForHeight(GetStoreyMovement(steps, drift), rise);
+        most = std::max(most, moved + GetTilt(line, segment, drift) * height);
+      }
+    return most * drift.timesFurther;
+  }
+
+  // Canada: warns if a storey passes by itself, but exceeds the limit for earthquakes once the tilt of its walls is
+  // added (O86 A.11.7.1).
+  void TellOfTiltedWalls(const std::vector<StoreyDrift>& drifts) const {
+    if (!run_.canada) return;
+    RunFinding worst{.code = FindingCode::DriftOfTiltedWalls, .level = level_, .values = {0, 0}};
+    for (const StoreyDrift& drift : drifts) {
+      if (!drift.passed || drift.ofGypsum || drift.force.GetGroup() != WForceGroup::Seismic) continue;
+      const float limit = drift.limit * GetForHeight(1, drift.rise);
+      for (const int line : run_.GetLines(drift.force.direction)) {
+        const float tilted = GetTiltedDrift(line, drift);
+        if (tilted <= limit * (1 + DefaultTolerance)) continue;
+        worst.cases.Add({WForceGroup::Seismic, drift.force.diaphragm});
+        if (tilted <= worst.values[0]) continue;
+        worst.values = {tilted, limit};
+        worst.line = line;
+      }
+    }
+    if (worst.line >= 0) run_.Warn(worst);
   }
 
   // Computes the drift at the centre of mass, between the lines on either side of it.

@@ -319,6 +319,10 @@ constexpr FindingText Texts[] = {
      "At the end of a wall, the dead load is hardly greater than the uplift. If the uplift were slightly greater, the "
      "storey drift would be %2 and exceed the limit of %3.",
      Unit::ShortLength},
+    {FindingCode::DriftOfTiltedWalls,
+     "The walls below lift at one end in earthquakes, and so tilt the walls of this storey. With this tilt, the storey "
+     "drift is %2 and exceeds the limit of %3. Use longer walls or stiffer hold-downs on the levels below.",
+     Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "
      "fails under them. Make the storey stiffer: closer nail spacing, thicker panels or more walls.",

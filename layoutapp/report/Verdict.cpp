@@ -80,6 +80,8 @@ constexpr CodeRow Codes[] = {
     {FindingCode::DriftNearlyFails, Drift,
      "At wall ends, the dead load is hardly greater than the uplift. If the uplift were slightly greater, the drift "
      "would exceed its limit on:"},
+    {FindingCode::DriftOfTiltedWalls, Drift,
+     "Walls below lift at one end and tilt the walls above. With this tilt, the drift exceeds its limit on:"},
 
     {FindingCode::WeakStorey, StoreyStrength,
      "FAILURE – The vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Refer to the Seismic "

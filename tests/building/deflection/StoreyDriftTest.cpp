@@ -333,6 +333,41 @@ TEST(StoreyDrift, HasALimitByImportanceInCanada) {
   }
 }
 
+// The wall of the first storey lifts at one end and leans by 0.01, without amplification. With Rd Ro = 5.1 it leans by
+// 0.051. So the top of the wall above moves by 5.1 mm + 0.051 x 2438 mm = 129.5 mm, while 61 mm are allowed. Slack
+// isn't amplified. A shorter wall leans as much as the longer one on which it stands.
+TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
+  const Country country(REGION::Canada);
+  for (const auto& [lift, slack, from, drift] : {std::tuple{0.01f, 0.0f, 0.0f, 129.5},
+                                                 {0.001f, 0.0f, 0.0f, 0.0},
+                                                 {0.01f, 0.01f, 0.0f, 0.0},
+                                                 {0.01f, 0.0f, 6000.0f, 129.5}}) {
+    SCOPED_TRACE(Format("%g %g %g", lift, slack, from));
+    HandMadeDrift made(SeismicRun::Design, false, 2);
+    WStructure structure = made.run->structure;
+    AddWall(structure, {0, from}, {0, Inches(360)}, 2);
+    UpdateShearLines(structure, made.house.input.settings.design);
+    made.run.emplace(structure, made.house.input, made.progress);
+    made.run->now.lastCycle = true;
+    BuildSegments(*made.run);
+    const int west = 3, above = structure.walls.GetSize() - 1;
+    for (const int wall : {west, above}) made.SetDeflection(wall, DesignRow::SeismicSide1, Flexible, 1);
+    DeflectionSteps& below =
+        made.run->results.walls[west].segments[0].cases(DesignRow::SeismicSide1, Flexible).deflection[1];
+    below.holddown = lift;
+    below.endDisplacement.shrinkage = slack;
+    CheckStoreyDrifts(*made.run);
+    const RunFindings& findings = made.run->results.findings;
+    EXPECT_FALSE(HasFinding(findings, FindingCode::DriftFailed));
+    const auto told = std::ranges::find(findings, FindingCode::DriftOfTiltedWalls, &RunFinding::code);
+    ASSERT_EQ(told != findings.end(), drift > 0);
+    if (drift == 0) continue;
+    EXPECT_EQ(told->level, 2);
+    EXPECT_NEAR(told->values.at(0), drift, 0.5);
+    EXPECT_NEAR(told->values.at(1), 0.025 * Inches(96), 0.1);
+  }
+}
+
 TEST(StoreyDrift, HasAFifthOfTheLimitForFrequentEarthquakes) {
   const Country country(REGION::Canada);
   HandMadeDrift drift(SeismicRun::Frequent);
