@@ -30,14 +30,21 @@ bool TakesNotch(const WMember& member, int node, NotchKind kind) {
 
 namespace {
 
-// Returns the selected supports that can have a notch. Connections can't: their notch record holds fastener distances.
+// True if an old file has a notch at this support. Users may remove it even where no notch is possible.
+bool HasNotchRecord(const WMember& member, int node) {
+  const WNotch* notch = member.GetNotchAt(node);
+  return notch && notch->kind != NotchKind::None;
+}
+
+// Returns the selected supports that can have a notch, or have one. Connections can't: their notch record holds
+// fastener distances.
 std::vector<int> GetChosenNodes(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const auto& chosen = input.selection.supports;
   std::vector<int> nodes;
   for (int node = 0; member.GetSpanCount() > 0 && node <= member.GetSpanCount(); ++node)
     if ((chosen.none() || chosen[node]) && !member.IsFreeEnd(node) && !member.IsConnection(node) &&
-        TakesNotch(member, node, NotchKind::Bottom))
+        (TakesNotch(member, node, NotchKind::Bottom) || HasNotchRecord(member, node)))
       nodes.push_back(node);
   return nodes;
 }

@@ -356,6 +356,19 @@ TEST_F(CanadianSupports, ANotchOnASlopeIsDeeperForASteeperSlopeAndALongerBearing
   EXPECT_EQ(Member().GetNotchLengthAt(1), 150);
 }
 
+// Old files may have a notch that TQR 8.4.1 doesn't permit. The design refuses it, so the user has to be able to remove
+// it.
+TEST_F(Supports, ANotchBetweenTheEndsOfCompositeLumberCanOnlyBeRemoved) {
+  AddSpans({"12", "12"});
+  SetProduct({"LVL generic"});
+  Member().beam->notches.push_back({.kind = NotchKind::Bottom, .length = 1, .depth = 1, .support = 1});
+  Set(SupportForm::NotchAppliesTo, "Interior supports");
+  EXPECT_EQ(Text(NotchForm::Kind), "Bottom");
+  Set(NotchForm::Kind, "None");
+  EXPECT_FALSE(Member().HasNotches());
+  EXPECT_FALSE(Field(NotchForm::Kind).enabled);
+}
+
 // In the US, the length of a notch begins at the face of the bearing.
 TEST_F(Supports, TheDepthOfANotchOnASlopeIncludesItsBearingLength) {
   AddSpans({"10"});
