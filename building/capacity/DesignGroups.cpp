@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/capacity/CapacitySteps.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 

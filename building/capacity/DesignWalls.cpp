@@ -3,9 +3,10 @@
 #include <array>
 #include <cmath>
 
+#include "building/capacity/CapacitySteps.h"
 #include "building/capacity/PanelTables.h"
 #include "building/capacity/WallSearch.h"
-#include "building/lateral/DesignSteps.h"
+#include "building/capacity/WallShares.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/UnitShears.h"
 #include "building/walls/ForceTransfer.h"

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/capacity/CapacitySteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/capacity/SideStiffness.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/WShearLine.h"
+#include "building/overturning/EndRestraint.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/GableHeight.h"
 #include "building/walls/ForceTransfer.h"

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "building/capacity/SideStrength.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/overturning/EndRestraint.h"
 
 // US: why a wall can't be designed as perforated (LTRP 4.3.5.3).
 enum class PerforationFault {
@@ -100,3 +100,14 @@ class WallCheck {
 // O86 11.4.5: returns the hold-down factor Jhd, which reduces the strength of a segment whose ends aren't fully held
 // down. `strength`: the force Vhd that the segment would resist if it had hold-downs at both ends.
 float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, float height, float length);
+
+// The strength of a segment per length with all factors, as designed, and its hold-down factor Jhd.
+struct SegmentResistance {
+  float unitResistance = 0;
+  float holddownFactor = 1;
+  float upliftRestraint = 0;  // Pij: the uplift that dead load restrains at the end of the segment
+  bool excluded = false;
+};
+// Returns the strength of a segment.
+SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segment, const WallDesign& design,
+                                       DesignRow row, WDiaphragmMode diaphragm);

@@ -5,10 +5,11 @@
 #include <limits>
 
 #include "building/deflection/TorsionRules.h"
+#include "building/forces/EnteredForces.h"
+#include "building/forces/LineForces.h"
+#include "building/forces/RigidForces.h"
 #include "building/lateral/Discontinuity.h"
-#include "building/lateral/EnteredForces.h"
 #include "building/lateral/Overstrength.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/PlanShape.h"
 #include "common/units/Tolerances.h"
@@ -38,9 +39,9 @@ class CollectorForces {
         hasIrregularShape_(hasIrregularShape) {
     for (int line : run.GetLines(direction)) {
       if (run.At(line, level).GetSheathedLength(row) > DefaultTolerance)
-        lines_.push_back({line, GetLineLocation(run, line, level), GetForce(line, level), GetForce(line, level + 1)});
+        lines_.push_back({line, run.GetLocation(line, level), GetForce(line, level), GetForce(line, level + 1)});
       else if (const float force = GetForce(line, level + 1); force > 0)
-        ended_.push_back({line, GetLineLocation(run, line, level + 1), 0, force});
+        ended_.push_back({line, run.GetLocation(line, level + 1), 0, force});
     }
     std::ranges::stable_sort(lines_, {}, &Line::location);
     std::vector<int> lines;

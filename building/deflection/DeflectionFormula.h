@@ -2,7 +2,7 @@
 // Computes the deflection of a full-height segment under shear, in stored units:
 // 2 v h³ / (3 E A b) + v h / G + k h en + h da / b, or with v h / Ga in place of the second and third term.
 // US books write the first term as 8 v h³ / (E A b) and the third as 0.75 h en, with lengths in feet.
-#include "building/deflection/SideStiffness.h"
+#include "building/capacity/SideStiffness.h"
 
 struct DeflectionCase {
   const BySide<SideBehaviour>& sides;

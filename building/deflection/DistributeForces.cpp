@@ -2,8 +2,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/capacity/WallShares.h"
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/LineMovement.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"
@@ -172,11 +173,6 @@ class LineDeflections : LineCase {
   ByUse<bool>& open_;  // true: the sharing of forces didn't converge
 };
 }  // namespace
-
-bool HasTightShears(const LateralRun& run, HolddownState holddowns) {
-  return run.now.lastCycle && (run.now.finalPass || holddowns == HolddownState::Tight) &&
-         run.Settings().distribution == ForceSharing::ByStiffness;
-}
 
 // Shares the forces of all lines before it computes any deflection: under a rigid
 // diaphragm each line is restrained by all others.

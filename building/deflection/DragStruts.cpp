@@ -5,11 +5,11 @@
 #include <cmath>
 
 #include "building/deflection/CollectorForces.h"
-#include "building/lateral/DesignSteps.h"
+#include "building/deflection/DeflectionSteps.h"
+#include "building/forces/LineForces.h"
 #include "building/lateral/LineFloors.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/SheathedLength.h"
-#include "building/lateral/StepFunctions.h"
 #include "common/units/Tolerances.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "building/deflection/NailSlip.h"
+#include "building/capacity/NailSlip.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"

@@ -1,8 +1,8 @@
 // Finds the stiffness of shear walls at the displacement that a rigid diaphragm imposes on them.
 #include <algorithm>
 
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/LineMovement.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"
 

@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/IrregularityRules.h"
 #include "building/deflection/SoftStoreys.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/PlanShape.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/TorsionRules.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"

@@ -1,12 +1,13 @@
 // Checks the drift of each storey against the limits of the codes: ASCE 7 12.8.6 and 12.12, NBC 4.1.8.13 and 4.1.3.5.
+#include "building/deflection/StoreyDrifts.h"
+
 #include <algorithm>
 #include <cmath>
 
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/AreaLoads.h"
@@ -132,7 +133,7 @@ class StoreyDrifts {
         }
       }
       if (own.line < 0) continue;
-      own.location = GetLineLocation(run_, line, level_);
+      own.location = run_.GetLocation(line, level_);
       found.push_back(own);
     }
     std::stable_sort(found.begin(), found.end(),

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/LineMovement.h"
 #include "building/deflection/TorsionRules.h"
-#include "building/lateral/DesignSteps.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/forces/LineForces.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -119,7 +119,7 @@ EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnaly
   const auto getMovement = [&](float place) {
     return pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity;
   };
-  const float low = GetLineLocation(run, lines.front(), level), high = GetLineLocation(run, lines.back(), level);
+  const float low = run.GetLocation(lines.front(), level), high = run.GetLocation(lines.back(), level);
   // The drifts count at the ends of the building, not at its last shear lines: ASCE 7 table 12.3-1, NBC 4.1.8.11.(10).
   // The floor ends at the outer walls of the level, without the overhang of the roof.
   const auto axis = static_cast<size_t>(along.force.direction);

@@ -38,3 +38,14 @@ struct EndMovements {
 // also be perpendicular to `along`: then they only rotate the building.
 EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
                               const LevelAnalysis& analysis, double torsion);
+
+// US: true if a storey rotates more than it was designed for: it has become irregular, or its Ax is larger.
+bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
+// Returns true if the last cycle found a new torsional irregularity. From then on the building is designed for it, and
+// for the redundancy factor that it requires.
+bool DesignForFoundIrregularity(LateralRun& run);
+// Increases of the seismic force that earlier cycles required. IsUnneeded is true if the last cycle no
+// longer requires one; LeaveOut removes it.
+enum class SeismicIncrease { Redundancy, Torsion };
+bool IsUnneeded(const LateralRun& run, SeismicIncrease increase, int direction);
+void LeaveOut(LateralRun& run, SeismicIncrease increase, int direction);

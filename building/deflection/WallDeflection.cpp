@@ -4,9 +4,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "building/deflection/StudBearing.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/ServiceFactors.h"
+#include "building/overturning/StudBearing.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/GableHeight.h"
 #include "building/structure/TiedownRuns.h"

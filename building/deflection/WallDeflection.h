@@ -4,7 +4,7 @@
 #include "building/deflection/DeflectionFormula.h"
 #include "building/deflection/EndDisplacement.h"
 #include "building/lateral/PieceEnds.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/overturning/EndRestraint.h"
 
 class WallDeflection {
  public:

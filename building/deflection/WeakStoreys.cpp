@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/IrregularityRules.h"
 #include "building/deflection/SoftStoreys.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/Overstrength.h"
 #include "building/structure/BuildingPeriods.h"

@@ -9,6 +9,9 @@
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
+#include "building/capacity/CapacitySteps.h"
+#include "building/deflection/DeflectionSteps.h"
+#include "building/deflection/TorsionRules.h"
 #include "building/design/CommonCheck.h"
 #include "building/design/EnterDesigns.h"
 #include "building/design/LightenWalls.h"
@@ -16,12 +19,15 @@
 #include "building/design/SeparateParts.h"
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
+#include "building/forces/ForceSteps.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/generation/seismic/ComputeSeismicForces.h"
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/generation/seismic/SystemFactors.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/lateral/GeneratedLoads.h"
+#include "building/overturning/OverturningSteps.h"
+#include "building/review/ReviewSteps.h"
 #include "common/base/SetRevert.h"
 
 namespace {
@@ -56,6 +62,11 @@ struct Step {
   float weight = 5;  // share of the progress bar, relative to other steps
   WDiaphragmMode diaphragm = Flexible;
 };
+
+void TellOfGeneratedLoads(LateralRun& run) {
+  for (const RunFinding& finding : CheckGeneratedLoads(run.structure, run.Settings()))
+    AddFinding(run.results.findings, finding);
+}
 
 // Returns the name of a value that has changed so much that seismic loads generated now would be more than 1 %
 // greater. Returns an empty text if there is none.
@@ -128,7 +139,7 @@ void JudgeBracedWalls(LateralRun& run) {
 }
 
 constexpr Step RunStart[] = {
-    {CheckGeneratedLoads, Designing},
+    {TellOfGeneratedLoads, Designing},
     {CheckWindSurfaces, Designing},
     {CheckWindMethod, Designing},
     {CompareEnteredWind, Designing},

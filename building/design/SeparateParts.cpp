@@ -14,7 +14,6 @@
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/LineFloors.h"
 #include "building/lateral/SplitOverSupports.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/structure/HouseAndWings.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
@@ -212,7 +211,7 @@ class PartCheck {
   bool HasOthersBeside(const Part& part, int line, const std::vector<int>& lines, float reach) const {
     return std::ranges::any_of(lines, [&](int other) {
       return other != line && FindWalls(part, other, level_).empty() &&
-             std::abs(GetLineLocation(run_, other, level_) - GetLineLocation(run_, line, level_)) <= reach;
+             std::abs(run_.GetLocation(other, level_) - run_.GetLocation(line, level_)) <= reach;
     });
   }
 
@@ -229,8 +228,7 @@ class PartCheck {
   std::vector<int> FindBearingWalls(const Part& part, int line, int level) const {
     if (bearing_ != Bearing::Floor) return FindWalls(part, line, level);
     const int direction = GetDirection(run_.structure.lines[static_cast<size_t>(line)].GetOrientation());
-    return FindWalls(FindFloor(*part.blocks.front(), direction, GetLineLocation(run_, line, level), level), line,
-                     level);
+    return FindWalls(FindFloor(*part.blocks.front(), direction, run_.GetLocation(line, level), level), line, level);
   }
 
   // Returns the blocks from which floors or roofs can bring the force of `block` to the shear line at the coordinate
@@ -403,7 +401,7 @@ class PartCheck {
     std::vector<Supports> supports(static_cast<size_t>(run_.GetLevelCount()));
     for (int level = level_; level <= run_.GetLevelCount(); ++level)
       for (const int line : FindResistingLines(run_, direction, level, group)) {
-        const float place = GetLineLocation(run_, line, level);
+        const float place = run_.GetLocation(line, level);
         if (FindBearingWalls(part, line, level).empty() &&
             !(bearing_ == Bearing::Alone && EndsAt(part, direction, place)))
           continue;
@@ -581,7 +579,7 @@ void CheckSteps(LateralRun& run, int level) {
   };
   const auto areStepped = [&](int line, int next) {
     const std::vector<int> others = run.GetShearWalls(next, level);
-    return GetLineLocation(run, next, level) - GetLineLocation(run, line, level) <= GetOffsetOfBracedLines() &&
+    return run.GetLocation(next, level) - run.GetLocation(line, level) <= GetOffsetOfBracedLines() &&
            std::ranges::any_of(run.GetShearWalls(line, level), [&](int wall) {
              return std::ranges::any_of(others, [&](int other) { return goesOn(wall, other); });
            });

@@ -6,7 +6,7 @@
 #include <numeric>
 #include <optional>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/ForceSteps.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/Tolerances.h"
 

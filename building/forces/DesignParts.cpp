@@ -1,7 +1,7 @@
 // Decides which forces each wall is designed for, and sets the construction that its design starts from.
 #include <cmath>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/ForceSteps.h"
 #include "common/units/UnitConversion.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "building/forces/ForceSteps.h"
 #include "building/forces/LineForces.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/SheathedLength.h"
@@ -47,7 +48,7 @@ std::array<Cantilever, 2> FindCantilevers(const LateralRun& run, int level, int 
                                           const Extent& extent) {
   const std::vector<int> lines = FindResistingLines(run, direction, level, group);
   if (lines.empty()) return {};
-  const auto at = [&](size_t line) { return GetLineLocation(run, lines[line], level); };
+  const auto at = [&](size_t line) { return run.GetLocation(lines[line], level); };
   const auto [low, high] = extent[static_cast<size_t>(direction)];  // positions of N-S lines are x coordinates
   const size_t last = lines.size() - 1;
   return {{{lines.front(), at(0), low, at(0) - low, last > 0 ? at(1) - at(0) : 0},
@@ -316,7 +317,7 @@ std::vector<double> ShareByLength(const LateralRun& run, int level, const std::v
                                   const std::array<float, 2>& extent) {
   std::vector<double> shares;
   for (size_t i = 0; i < lines.size(); ++i) {
-    const auto at = [&](size_t line) { return GetLineLocation(run, lines[line], level); };
+    const auto at = [&](size_t line) { return run.GetLocation(lines[line], level); };
     const float from = i == 0 ? extent[0] : (at(i - 1) + at(i)) / 2;
     const float to = i + 1 == lines.size() ? extent[1] : (at(i) + at(i + 1)) / 2;
     shares.push_back((to - from) / std::max(extent[1] - extent[0], DefaultTolerance));
@@ -375,7 +376,7 @@ void TellOfSparedWalls(LateralRun& run) {
           force += own;
           const bool joined =
               i + 1 < lines.size() &&
-              GetLineLocation(run, lines[i + 1], level) - GetLineLocation(run, lines[i], level) <= GetUsualReach();
+              run.GetLocation(lines[i + 1], level) - run.GetLocation(lines[i], level) <= GetUsualReach();
           if (joined) continue;
           const float share = force > 0 ? static_cast<float>(given / force) : 1;
           if (share < (known.values.empty() ? spared : known.values[0]))
@@ -405,7 +406,7 @@ void TellOfSwayingRoofs(LateralRun& run) {
   for (const int direction : {0, 1}) {
     const std::vector<int> lines = FindResistingLines(run, direction, 1, WForceGroup::Seismic);
     for (size_t i = 1; i < lines.size(); ++i) {
-      const float span = GetLineLocation(run, lines[i], 1) - GetLineLocation(run, lines[i - 1], 1);
+      const float span = run.GetLocation(lines[i], 1) - run.GetLocation(lines[i - 1], 1);
       if (span > longest)
         run.Warn({.code = FindingCode::RoofSways, .level = 1, .line = lines[i - 1], .values = {span}});
     }

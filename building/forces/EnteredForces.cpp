@@ -1,17 +1,17 @@
-#include "building/lateral/EnteredForces.h"
+#include "building/forces/EnteredForces.h"
 
 #include <algorithm>
 
 #include "building/forces/LoadCases.h"
+#include "building/lateral/LateralRun.h"
 #include "building/lateral/SplitOverSupports.h"
-#include "building/lateral/StepFunctions.h"
 
 EnteredForces GetEnteredForces(const LateralRun& run, int level, const ForceCase& which,
                                const std::vector<int>& lines) {
   EnteredForces entered;
   entered.byLine.resize(lines.size());
   std::vector<float> places;
-  for (int line : lines) places.push_back(GetLineLocation(run, line, level));
+  for (int line : lines) places.push_back(run.GetLocation(line, level));
   const auto isEntered = [&](const WLoad& load) {
     return load.GetOrigin() == WLoadOrigin::Entered && load.GetLevel() == level && ActsIn(load, which);
   };
@@ -32,7 +32,7 @@ EnteredForces GetEnteredForces(const LateralRun& run, int level, const ForceCase
       if (!isEntered(*load) || load->GetForceKind() != WForceKind::LineForce) continue;
       const double force = load->GetMagnitude(WLoadEnd::Start) / factor;
       entered.force += force;
-      entered.moment += force * GetLineLocation(run, line, level);
+      entered.moment += force * run.GetLocation(line, level);
       const auto own = std::ranges::find(lines, line);
       if (own != lines.end()) entered.byLine[static_cast<size_t>(own - lines.begin())] += force;
     }

@@ -4,11 +4,10 @@
 #include <cmath>
 #include <limits>
 
+#include "building/forces/ForceSteps.h"
 #include "building/forces/LineForces.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/SplitOverSupports.h"
-#include "building/lateral/StepFunctions.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -32,8 +31,8 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WD
   for (WFaceIndex face : GetFaces(direction))
     for (const WLoad* load : run.loads.GetFace(level, face).all)
       if (IsLateral(load->GetLoadType()))
-        beyond = std::max({beyond, GetLineLocation(run, lines.front(), level) - load->GetStart(),
-                           load->GetEnd() - GetLineLocation(run, lines.back(), level)});
+        beyond = std::max({beyond, run.GetLocation(lines.front(), level) - load->GetStart(),
+                           load->GetEnd() - run.GetLocation(lines.back(), level)});
   if (beyond <= GetUsualReach()) return;
   if (lines.size() == 1 && diaphragm == Flexible)
     return run.Fail({.code = FindingCode::ForcesNotBalanced,
@@ -82,7 +81,7 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
         carried.SetWindSide(WWindSide::Side1);
         carried.SetLineOrientation(GetLineOrientation(1 - direction));
         carried.SetConstant(face.GetConstant());
-        carried.SetStart(GetLineLocation(run, line, level + 1));
+        carried.SetStart(run.GetLocation(line, level + 1));
         carried.SetEnd(carried.GetStart());
         carried.Scale(1 / GetLoadFactor(run.Settings(), which.GetGroup()) / GetRedundancy(run, which));
       }
@@ -104,7 +103,7 @@ void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const
     return GetCaseForce(run.loads.lines[line].forces, level + 1, which, WLoadStage::Accumulated) / factor;
   };
   for (int line : run.GetLines(direction)) {
-    const float tip = GetLineLocation(run, line, level + 1);
+    const float tip = run.GetLocation(line, level + 1);
     const bool isLow = tip < locations.front();
     if (Resists(run, line, level, which.GetGroup()) || (!isLow && tip <= locations.back())) continue;
     const size_t count = lines.size(), last = isLow ? 0 : count - 1;
@@ -125,7 +124,7 @@ void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const
 void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group) {
   const std::vector<int> lines = FindResistingLines(run, direction, level, group);
   std::vector<float> locations;
-  for (int line : lines) locations.push_back(GetLineLocation(run, line, level));
+  for (int line : lines) locations.push_back(run.GetLocation(line, level));
   std::vector<LateralLoadCase> cases = GetCases(run, direction, Flexible);
   std::erase_if(cases, [&](const LateralLoadCase& which) { return which.GetGroup() != group; });
   std::vector<std::vector<double>> sums(cases.size(), std::vector<double>(lines.size()));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/forces/ForceSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/LineFloors.h"
 #include "common/units/Tolerances.h"
@@ -16,7 +17,7 @@ WShearLinePlace GetPlace(const LateralRun& run, int line, int level) {
   place.start = place.forceStart = shearLine.GetStart();
   place.end = place.forceEnd = shearLine.GetEnd();
   place.faceConstants = {shearLine.GetConstant(), shearLine.farCoordinate};
-  place.forceConstants.fill(GetLineLocation(run, line, level));
+  place.forceConstants.fill(run.GetLocation(line, level));
   for (int wall : run.GetWalls(line, level))
     if (place.face == WFaceIndex::None) place.face = run.structure.walls.GetAt(wall)->GetStoreyWallIndex();
   return place;
@@ -35,10 +36,6 @@ int FindFirstMade(const WLoadArray& forces, int level) {
 }
 }  // namespace
 
-float GetLineLocation(const LateralRun& run, int line, int level) {
-  return run.GetLocation(line, level);
-}
-
 bool Resists(const LateralRun& run, int line, int level, WForceGroup group) {
   return run.results.At(line, level).sheathedLength[static_cast<size_t>(group)] > DefaultTolerance;
 }
@@ -47,7 +44,7 @@ std::vector<int> FindResistingLines(const LateralRun& run, int direction, int le
   std::vector<int> lines = run.GetLines(direction);
   std::erase_if(lines, [&](int line) { return !Resists(run, line, level, group); });
   std::vector<float> locations(run.structure.lines.size());
-  for (int line : lines) locations[line] = GetLineLocation(run, line, level);
+  for (int line : lines) locations[line] = run.GetLocation(line, level);
   std::stable_sort(lines.begin(), lines.end(), [&](int a, int b) { return locations[a] < locations[b]; });
   return lines;
 }

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/ForceSteps.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/LineQueries.h"

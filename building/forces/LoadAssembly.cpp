@@ -1,15 +1,16 @@
 // Assigns the loads of the model to faces and shear lines, and merges them into load profiles.
+#include "building/forces/LoadAssembly.h"
+
 #include <algorithm>
 #include <cmath>
 #include <map>
 #include <set>
 #include <tuple>
 
+#include "building/forces/ForceSteps.h"
 #include "building/forces/LineForces.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/PartialWind.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/lines/LineQueries.h"
 #include "building/walls/WallFraming.h"
 #include "common/geometry/PlanSegments.h"

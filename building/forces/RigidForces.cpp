@@ -1,11 +1,13 @@
 // Rigid diaphragms: shear lines share the force of a level by their rigidity, and its torsion by their rigidity and
 // their distance from the centre of rigidity.
+#include "building/forces/RigidForces.h"
+
 #include <algorithm>
 #include <cmath>
 #include <map>
 
+#include "building/forces/ForceSteps.h"
 #include "building/forces/LineForces.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/PartialWind.h"
 #include "building/lateral/SheathedLength.h"
@@ -80,7 +82,7 @@ Resultant GetOwnLoads(const LateralRun& run, int level, const LateralLoadCase& w
     for (const WLoad* load : run.loads.lines[line].forces)
       if (load->GetOrigin() != WLoadOrigin::Copy && load->GetForceKind() == WForceKind::LineForce &&
           load->GetLevel() == level && ActsIn(*load, which))
-        sum.Add(load->GetMagnitude(WLoadEnd::Start) / factor, GetLineLocation(run, line, level));
+        sum.Add(load->GetMagnitude(WLoadEnd::Start) / factor, run.GetLocation(line, level));
   return sum;
 }
 }  // namespace
@@ -137,7 +139,7 @@ struct SupportRow {
 SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRow row) {
   std::vector<Support> supports;
   for (int line : FindResistingLines(run, direction, level, GetGroup(row))) {
-    Support support{line, GetLineLocation(run, line, level), 0};
+    Support support{line, run.GetLocation(line, level), 0};
     for (int wall : run.GetShearWalls(line, level))
       for (const SegmentResults& segment : run.results.walls[wall].segments)
         if (const SegmentCase& own = segment.cases(row, Rigid); own.counts)
@@ -495,7 +497,7 @@ void AddFlexibleTorsion(LateralRun& run, int level) {
       for (int line : run.GetLines(direction)) {
         const float force = GetCaseForce(run.loads.lines[line].forces, level, which, WLoadStage::Assembled);
         if (IsNearZero(force)) continue;
-        supports.push_back({line, GetLineLocation(run, line, level), std::abs(force)});
+        supports.push_back({line, run.GetLocation(line, level), std::abs(force)});
         sum += force;
       }
       const SupportRow row(std::move(supports));

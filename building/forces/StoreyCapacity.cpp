@@ -3,7 +3,7 @@
 #include <cmath>
 #include <optional>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/ForceSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"

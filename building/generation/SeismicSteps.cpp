@@ -4,11 +4,11 @@
 
 #include "building/generation/GenerationSteps.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/generation/seismic/ComputeSeismicForces.h"
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/generation/seismic/SystemFactors.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
-#include "building/lateral/StepFunctions.h"
 
 namespace {
 void RefuseSeismic(GenerationRun& run, FindingCode code, int level = 0, FindingDetail detail = FindingDetail::None) {

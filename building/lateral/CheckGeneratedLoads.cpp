@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "building/blocks/BlockPieces.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
@@ -260,9 +259,4 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                         .detail = *siteClass == SiteClass::B ? FindingDetail::Rock : FindingDetail::None});
   for (const FindingCode code : FindValuesOfStudies(structure, settings)) warn(code);
   return findings;
-}
-
-void CheckGeneratedLoads(LateralRun& run) {
-  for (const RunFinding& finding : CheckGeneratedLoads(run.structure, run.Settings()))
-    AddFinding(run.results.findings, finding);
 }

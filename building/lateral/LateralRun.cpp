@@ -1,5 +1,6 @@
 #include "building/lateral/LateralRun.h"
 
+#include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/units/Units.h"
@@ -93,4 +94,18 @@ void LateralRun::Fail(RunFinding finding) {
 void LateralRun::Warn(RunFinding finding) {
   finding.severity = RunFinding::Severity::Warning;
   AddFinding(results.findings, std::move(finding));
+}
+
+bool HasTightShears(const LateralRun& run, HolddownState holddowns) {
+  return run.now.lastCycle && (run.now.finalPass || holddowns == HolddownState::Tight) &&
+         run.Settings().distribution == ForceSharing::ByStiffness;
+}
+
+float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy) {
+  const LayoutDesignSettings& settings = run.Settings();
+  if (group == WForceGroup::Seismic) return run.canada ? value : value / settings.seismicLoadFactor / redundancy;
+  if (!run.canada) return value / settings.windLoadFactor;
+  const Importance importance = run.structure.site.general.importance;
+  return value * GetWindImportance(importance, LimitState::Service) /
+         (settings.windLoadFactor * GetWindImportance(importance, LimitState::Ultimate));
 }

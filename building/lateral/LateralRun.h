@@ -72,3 +72,9 @@ struct LateralRun {
   std::vector<std::vector<Stretch>> stretches_;  // [line][level], from level 0 to the one above the roof
   std::vector<int> linesOfWalls_;
 };
+
+// True if the segments now also have separate unit shears for tight hold-downs.
+bool HasTightShears(const LateralRun& run, HolddownState holddowns = HolddownState::Loose);
+// Converts a force or unit shear for strength to the one that causes deflections, without load factors.
+// `redundancy`: the factor rho that `value` includes.
+float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy = 1);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "building/lateral/StepFunctions.h"
+#include "building/lateral/LateralRun.h"
 #include "common/units/UnitConversion.h"
 
 std::vector<LineExtent> FindFloorsAlong(const LateralRun& run, int line, int level) {
@@ -11,7 +11,7 @@ std::vector<LineExtent> FindFloorsAlong(const LateralRun& run, int line, int lev
   const auto across =
       static_cast<size_t>(GetDirection(run.structure.lines[static_cast<size_t>(line)].GetOrientation()));
   const size_t along = 1 - across;
-  const float place = GetLineLocation(run, line, level), near = ToInternalLength(1, Imperial, Scale::Foot);
+  const float place = run.GetLocation(line, level), near = ToInternalLength(1, Imperial, Scale::Foot);
   std::vector<LineExtent> parts;
   for (const auto& [low, high] : run.outlines[static_cast<size_t>(level - 1)].parts)
     if (low[across] - near <= place && place <= high[across] + near) parts.push_back({low[along], high[along]});

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "building/lateral/LateralRun.h"
 #include "building/lateral/Overstrength.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"

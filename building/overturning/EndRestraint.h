@@ -1,8 +1,17 @@
 #pragma once
 // Canada, O86 11.4.5: what holds down the end of a wall segment: a hold-down, or dead load and the nails of the panels.
-#include "building/lateral/StepFunctions.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/StandingWalls.h"
+
+// What keeps the end of a segment from lifting.
+struct PieceEndRestraint {
+  bool holddown = false;      // false: dead load only
+  float upliftRestraint = 0;  // Pij: the uplift that dead load restrains at this end
+  AnchorageNote note = AnchorageNote::None;
+  float gable = 0;  // without a hold-down: height above the wall at which the force of the roof acts
+};
+PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
+                                       WDiaphragmMode diaphragm);
 
 // Computes the two forces `holding` and `holdingAbove` of a place, which is an end of a wall segment. Each is factored
 // dead load less uplift; below 0, the end is lifted. `holding` includes everything that acts on this end.

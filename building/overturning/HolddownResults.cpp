@@ -9,12 +9,12 @@
 #include <tuple>
 
 #include "building/framing/ServiceFactors.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/PieceEnds.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/EndStudColumns.h"
+#include "building/overturning/OverturningSteps.h"
+#include "building/overturning/StudBearing.h"
 #include "building/overturning/TiedownRods.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"

@@ -5,7 +5,6 @@
 #include <limits>
 #include <optional>
 
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/PieceEnds.h"
@@ -13,6 +12,7 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/EndRestraint.h"
 #include "building/overturning/HolddownResults.h"
+#include "building/overturning/OverturningSteps.h"
 #include "building/overturning/StandingWalls.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"

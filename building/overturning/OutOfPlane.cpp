@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/overturning/OverturningSteps.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"

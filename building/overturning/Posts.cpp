@@ -4,9 +4,9 @@
 #include <cmath>
 #include <map>
 
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/overturning/HolddownResults.h"
+#include "building/overturning/OverturningSteps.h"
 #include "building/overturning/StandingWalls.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"

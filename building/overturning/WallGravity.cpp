@@ -1,6 +1,6 @@
 // Distributes vertical loads to the segments of walls, to openings and to gaps between walls, for the views.
-#include "building/lateral/DesignSteps.h"
 #include "building/overturning/FoundationLoads.h"
+#include "building/overturning/OverturningSteps.h"
 #include "building/overturning/StandingWalls.h"
 
 namespace {

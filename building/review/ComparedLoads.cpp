@@ -1,10 +1,10 @@
 // Compares loads with those that would be generated for the building as it is now.
+#include "building/forces/LineForces.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/MissingWind.h"
 #include "building/generation/wind/WindLoads.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/review/ReviewSteps.h"
 #include "building/review/RoofUplift.h"
 #include "common/units/Tolerances.h"
 

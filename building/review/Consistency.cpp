@@ -3,12 +3,13 @@
 #include <array>
 #include <cmath>
 
-#include "building/lateral/DesignSteps.h"
+#include "building/deflection/StoreyDrifts.h"
+#include "building/deflection/TorsionRules.h"
 #include "building/lateral/Discontinuity.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/review/ReviewSteps.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/PlanShape.h"
 #include "building/walls/WallFraming.h"

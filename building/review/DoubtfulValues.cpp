@@ -4,9 +4,9 @@
 #include <cmath>
 #include <tuple>
 
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/review/ReviewSteps.h"
 #include "building/site/SiteRules.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"

@@ -3,9 +3,8 @@
 #include <cmath>
 #include <set>
 
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/review/ReviewSteps.h"
 #include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 
@@ -32,9 +31,9 @@ std::vector<int> FindTakingLines(const LateralRun& run, int ended, int level, fl
   int low = -1, high = -1;
   for (const int line : run.GetLines(GetDirection(run.structure.lines[static_cast<size_t>(ended)].GetOrientation()))) {
     if (!Resists(run, line, level, group)) continue;
-    const float location = GetLineLocation(run, line, level);
+    const float location = run.GetLocation(line, level);
     int& next = location < place ? low : high;
-    if (next < 0 || std::abs(location - place) < std::abs(GetLineLocation(run, next, level) - place)) next = line;
+    if (next < 0 || std::abs(location - place) < std::abs(run.GetLocation(next, level) - place)) next = line;
   }
   std::vector<int> lines{low, high};
   std::erase(lines, -1);
@@ -124,7 +123,7 @@ void TellOfEnd(LateralRun& run, int line, int level) {
   for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
     if (Resists(run, line, level, group) || !Resists(run, line, level + 1, group)) continue;
     const float force = FindGreatestForce(run, line, level + 1, group);
-    const std::vector<int> taking = FindTakingLines(run, line, level, GetLineLocation(run, line, level + 1), group);
+    const std::vector<int> taking = FindTakingLines(run, line, level, run.GetLocation(line, level + 1), group);
     if (force < greatest || taking.empty()) continue;
     greatest = force;
     worst = {.code = FindingCode::LineWithoutWalls,

@@ -4,9 +4,9 @@
 #include <initializer_list>
 
 #include "building/framing/StudSpecies.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/review/ReviewSteps.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteWind.h"
 #include "common/locations/CanadianLocations.h"

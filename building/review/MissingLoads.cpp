@@ -3,11 +3,11 @@
 #include <array>
 #include <cmath>
 
+#include "building/forces/LineForces.h"
 #include "building/generation/wind/MissingWind.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/review/ReviewSteps.h"
 #include "building/review/RoofUplift.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"

@@ -3,8 +3,8 @@
 // wind would act on a roof that doesn't exist.
 #include <algorithm>
 
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
+#include "building/review/ReviewSteps.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 

@@ -1,10 +1,11 @@
 // Finds the seismic forces on the storeys of a building.
+#include "building/generation/seismic/ComputeSeismicForces.h"
+
 #include <algorithm>
 #include <cmath>
 
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/lateral/FindingCode.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <set>
 
+#include "building/forces/LoadAssembly.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WWindLoad.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/overturning/StandingWalls.h"
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadOrder.h"

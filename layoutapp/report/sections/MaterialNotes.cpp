@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "building/deflection/SideStiffness.h"
+#include "building/capacity/SideStiffness.h"
 #include "building/framing/SheathingTables.h"
 #include "building/lines/WShearLine.h"
 #include "building/structure/PieceRulesOnLine.h"

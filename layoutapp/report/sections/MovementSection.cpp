@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <map>
 
-#include "building/deflection/SideStiffness.h"
+#include "building/capacity/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/site/SiteWind.h"
 #include "common/text/NameList.h"

@@ -1,9 +1,8 @@
 // Tests how far the ends of walls lift, part by part.
 #include "building/deflection/EndDisplacement.h"
-#include "building/deflection/StudBearing.h"
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/ForceSteps.h"
 #include "building/lateral/FindingCode.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/overturning/StudBearing.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {

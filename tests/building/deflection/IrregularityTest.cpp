@@ -1,7 +1,8 @@
 // Tests the irregularities of a building's storeys, and which of them the codes forbid.
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/IrregularityRules.h"
 #include "building/deflection/SoftStoreys.h"
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/ForceSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "tests/building/capacity/DesignedHouse.h"
 

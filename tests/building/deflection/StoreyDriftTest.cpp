@@ -1,9 +1,10 @@
 // Tests the drift of storeys and their torsion.
+#include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/ForceSteps.h"
 #include "building/lateral/FindingCode.h"
-#include "building/lateral/StepFunctions.h"
+#include "building/review/ReviewSteps.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {

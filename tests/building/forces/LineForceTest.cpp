@@ -5,9 +5,9 @@
 #include <random>
 
 #include "building/design/DesignBuilding.h"
+#include "building/forces/LoadAssembly.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/SplitOverSupports.h"
-#include "building/lateral/StepFunctions.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"

@@ -2,8 +2,8 @@
 
 #include <numbers>
 
+#include "building/forces/LoadAssembly.h"
 #include "building/generation/gravity/GravityLoads.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/loadpath/JoistLoads.h"
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"

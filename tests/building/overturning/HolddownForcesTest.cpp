@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/forces/ForceSteps.h"
 #include "building/generation/gravity/GravityLoads.h"
-#include "building/lateral/DesignSteps.h"
 #include "building/lateral/FindingCode.h"
 #include "building/overturning/AnchorForces.h"
+#include "building/overturning/OverturningSteps.h"
 #include "building/overturning/WallEndForces.h"
 #include "building/structure/WallMoves.h"
 #include "building/walls/EndStuds.h"

@@ -1,9 +1,9 @@
 // Checks the tables of the LTRP for boards against a second copy.
 #include <gtest/gtest.h>
 
+#include "building/capacity/NailSlip.h"
 #include "building/capacity/PanelTables.h"
-#include "building/deflection/NailSlip.h"
-#include "building/deflection/SideStiffness.h"
+#include "building/capacity/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/lateral/SheathedLength.h"
 #include "common/settings/layout/LayoutDesignSettings.h"

@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "building/capacity/GypsumShare.h"
+#include "building/capacity/NailSlip.h"
 #include "building/capacity/PanelTables.h"
+#include "building/capacity/SideStiffness.h"
 #include "building/capacity/SideStrength.h"
-#include "building/deflection/NailSlip.h"
-#include "building/deflection/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/framing/SheathingTables.h"
 #include "common/settings/layout/LayoutDesignSettings.h"

@@ -1,4 +1,4 @@
-#include "building/deflection/SideStiffness.h"
+#include "building/capacity/SideStiffness.h"
 
 #include <algorithm>
 #include <array>
@@ -8,7 +8,6 @@
 #include "building/framing/ServiceFactors.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
-#include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 

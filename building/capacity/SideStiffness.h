@@ -3,7 +3,7 @@
 #include <functional>
 #include <optional>
 
-#include "building/deflection/NailSlip.h"
+#include "building/capacity/NailSlip.h"
 #include "building/lateral/LateralRun.h"
 
 struct SideBehaviour {
@@ -28,3 +28,6 @@ float GetShareOfServiceWind(const WBuildingSite& site, const LayoutDesignSetting
 
 // Returns k of the term k h en, the deflection by nail slip.
 float GetSlipFactor();
+
+// Returns the apparent stiffness Ga of a sheathed side, or 0 if the side has no strength.
+float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);

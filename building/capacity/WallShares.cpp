@@ -1,26 +1,19 @@
 // Distributes the force of a shear line to its walls and their segments.
+#include "building/capacity/WallShares.h"
+
 #include <algorithm>
 #include <cmath>
 
+#include "building/capacity/CapacitySteps.h"
+#include "building/capacity/WallCheck.h"
 #include "building/forces/ForcesAcross.h"
 #include "building/forces/LineForces.h"
-#include "building/lateral/DesignSteps.h"
+#include "building/forces/LoadAssembly.h"
 #include "building/lateral/LineCase.h"
 #include "building/lateral/LineFloors.h"
-#include "building/lateral/StepFunctions.h"
-#include "building/site/SiteWind.h"
 #include "building/walls/PieceLimits.h"
 #include "building/walls/WallPieces.h"
 #include "common/units/Tolerances.h"
-
-float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy) {
-  const LayoutDesignSettings& settings = run.Settings();
-  if (group == WForceGroup::Seismic) return run.canada ? value : value / settings.seismicLoadFactor / redundancy;
-  if (!run.canada) return value / settings.windLoadFactor;
-  const Importance importance = run.structure.site.general.importance;
-  return value * GetWindImportance(importance, LimitState::Service) /
-         (settings.windLoadFactor * GetWindImportance(importance, LimitState::Ultimate));
-}
 
 namespace {
 // Returns the redundancy factor rho that the force of a line includes. If perpendicular forces cause it by

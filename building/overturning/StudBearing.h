@@ -4,3 +4,6 @@
 
 struct IBearingPlate;
 float GetRodPlateBearing(const LateralRun& run, int wall, const IBearingPlate& plate);
+// Returns the compression that the plate under the end studs of a
+// segment resists, perpendicular to its grain.
+float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group);

@@ -1,4 +1,4 @@
-#include "building/deflection/NailSlip.h"
+#include "building/capacity/NailSlip.h"
 
 #include <algorithm>
 #include <array>

@@ -9,5 +9,5 @@ struct EnteredForces {
   std::vector<double> byLine;  // under a flexible diaphragm: the share of each line in `lines`
 };
 // Returns the seismic forces that the user entered on a level. `lines` are ordered
-// by location. Defined in the folder forces.
+// by location.
 EnteredForces GetEnteredForces(const LateralRun& run, int level, const ForceCase& which, const std::vector<int>& lines);

@@ -1,7 +1,6 @@
 // Tests the slip of nails, and the stiffness that a sheathed side has from its nails and panels.
-#include "building/deflection/SideStiffness.h"
+#include "building/capacity/SideStiffness.h"
 #include "building/framing/StandardSizes.h"
-#include "building/lateral/StepFunctions.h"
 #include "common/base/CsvTable.h"
 #include "platform/core/Folders.h"
 #include "tests/building/capacity/DesignedHouse.h"

@@ -1,10 +1,9 @@
 // Computes the resistance of plates under the end studs of walls.
-#include "building/deflection/StudBearing.h"
+#include "building/overturning/StudBearing.h"
 
 #include "building/framing/ServiceFactors.h"
 #include "building/framing/StudSpecies.h"
 #include "building/lateral/PieceEnds.h"
-#include "building/lateral/StepFunctions.h"
 #include "member/checks/shared/BearingLengths.h"
 
 namespace {

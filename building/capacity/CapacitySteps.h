@@ -1,0 +1,17 @@
+#pragma once
+// Steps of a building design that choose the walls and check their strength. design/DesignBuilding.cpp has their order.
+#include "building/lateral/LateralRun.h"
+
+// Steps in each pass for one kind of diaphragm.
+void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm);
+// Finds the rigidity of the walls from their design.
+void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
+
+// Steps for each storey, after its last pass, and at the end of the run.
+void AssembleWallLoads(LateralRun& run, int level);
+void CheckGypsumShare(LateralRun& run, int level);  // Canada: checks the share of the shear on gypsum board
+void GroupEqualDesigns(LateralRun& run);
