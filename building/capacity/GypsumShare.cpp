@@ -48,8 +48,8 @@ void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphr
     }
     share.gypsumResistance += gypsum * own.length;
     share.otherResistance += others * own.length;
-    // Uplift may leave a segment without any strength. Then its force is split by
-    // the strengths of the two sides of the wall.
+    // Uplift may leave a segment without any strength. Then its force is shared between gypsum board and the other
+    // sheathing by the strengths that they have without uplift.
     if (IsNearZero(gypsum + others)) gypsum = design.gypsumSum, others = design.woodSum;
     if (!IsNearZero(gypsum + others)) share.gypsumForce += gypsum / (gypsum + others) * own.force;
   }

@@ -114,7 +114,7 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   return design;
 }
 
-// Functions and factors for the strength of a side in Canada.
+// The next functions and factors are for Canada. They give the shear strength of the sheathing on one side of a wall.
 
 constexpr float LoadDuration = 1.15f;     // KD for wind and earthquakes
 constexpr float PanelResistance = 0.8f;   // resistance factor phi of wood panels
@@ -431,8 +431,8 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   // Wet plywood is weaker, by the factor KS of O86 or CM of TQR 9.3.3.
   if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;
   design.noPublishedValue = !published;
-  // LTRP 3.2.1: the allowable strength against wind is the nominal one divided by 1.6. `pressureFactor` is always 1.6
-  // in the US, and cancels the second division.
+  // LTRP 3.2.1: the allowable strength against wind is the nominal one divided by 1.6. `pressureFactor` is stored like
+  // a setting, but it is always 1.6 in the US. So the last two factors cancel each other.
   if (published && IsUSA())
     design.capacity = Psf(*published / 1.6f * settings.pressureFactor / 1.6f);
   else if (published)

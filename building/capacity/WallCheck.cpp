@@ -63,8 +63,9 @@ float WallCheck::Verdict::GetWorst() const {
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
-  // A side without a known strength counts as three faults. If the strength of both sides is unknown, the search can
-  // therefore first find a better construction for one side, then for the other.
+  // A side without a known strength counts as three faults. These are more than the faults that may appear once its
+  // strength is known. So a construction always gets a better rating if the strength of one more side is known, and the
+  // search can improve one side after the other.
   const auto unknownSides = std::ranges::count_if(sides, &SideDesign::noPublishedValue);
   const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + 3 * unknownSides;
   return worst + Hopeless * static_cast<float>(faults);
@@ -136,7 +137,8 @@ std::optional<PerforationFault> FindPerforationFault(const WStructure& structure
   const float start = wall.GetStart(), end = wall.GetEnd(), rise = GetRiseToShedRoof(structure, wall, start, end);
   if (wall.GetHeight(WHeightOf::Lower) + rise > highest + DefaultTolerance) return PerforationFault::TooHigh;
   if (rise <= 0 || wall.openings.empty()) return {};  // a wall without openings is a single segment
-  // Compares the heights near both ends. The wall may extend up to 1 ft beyond its roof.
+  // The top of the wall is level if its highest places within 2 ft of both ends are equally high. The heights at the
+  // ends themselves aren't compared, since the wall may extend up to 1 ft beyond its roof.
   const float near = std::min(ToInternalLength(2, Imperial, Scale::Foot), wall.GetLength() / 2),
               level = ToInternalLength(3, Imperial, Scale::Inch);
   const float difference =
@@ -452,10 +454,10 @@ void WallCheck::Store(const WallConstruction& construction, WallDesign& design) 
   design.resistance = governing.resistance;
   design.holddownFactor = governing.holddownFactor;
   design.unitShear = governing.demand;
-  // Stores the greatest unit shear in the wall. In a perforated wall it is the unit shear of the
-  // segments, divided by the perforation factor.
-  design.maxUnitShear = governing.partStrength > 0 ? governing.partShear
-                                                   : governing.demand / verdict_.perforationFactor;  // LTRP 4.3.6.4.1.1
+  // Stores the greatest unit shear in the wall. In a perforated wall, one segment may get more force than the others.
+  // By LTRP 4.3.6.4.1.1 its unit shear is then the average one divided by the perforation factor.
+  design.maxUnitShear =
+      governing.partStrength > 0 ? governing.partShear : governing.demand / verdict_.perforationFactor;
   design.partStrength = governing.partStrength;
 }
 

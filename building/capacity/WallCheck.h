@@ -12,7 +12,7 @@ enum class PerforationFault {
   TooHigh,     // the wall is higher than 20 ft
   SlopingTop,  // the wall follows the slope of a shed roof, but the top of a perforated wall has to be level
 };
-// Returns nothing if the wall isn't perforated, or may be.
+// Returns why a wall can't be designed as perforated. Returns nothing if it can, and for walls of other types.
 std::optional<PerforationFault> FindPerforationFault(const WStructure& structure, const WShearWall& wall);
 
 class WallCheck {

@@ -51,8 +51,8 @@ class CommonCheck {
 
 // Result of a search for a construction that is stronger or stiffer. Closer nails are tried before thicker panels.
 struct StrongerConstruction {
-  // The best construction that was found. Empty if all constructions have a rating of `limit`
-  // or more, see ConstructionVerdict::worst.
+  // The first construction that passes. If none passes: the one with the lowest rating (ConstructionVerdict::worst),
+  // which fails least, or nothing if all ratings are `limit` or more.
   std::optional<WallConstruction> found = {};
   bool passes = false;
   float worst = NoLimit;

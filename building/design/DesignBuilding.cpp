@@ -72,7 +72,8 @@ void TellOfGeneratedLoads(LateralRun& run) {
 // greater. Returns an empty text if there is none.
 std::string FindGrowth(const WStructure& structure, const SeismicForces& forces) {
   constexpr float negligible = 1.01f;
-  for (int level = 1; level <= structure.GetLevelCount(); ++level)  // new walls or masses make storeys heavier
+  // Looks for storeys that new walls or masses have made heavier.
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)
     if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight)
       return "weight of the building";
   for (size_t i = 0; i < forces.storeys.size(); ++i)
@@ -447,7 +448,8 @@ class Design {
     return RunPasses(Rigid, level);
   }
 
-  // True if passes for this diaphragm repeat until its forces agree with the stiffness that walls have under them.
+  // True if the design repeats its passes for this kind of diaphragm until forces and stiffnesses agree. A rigid
+  // diaphragm distributes its force by the stiffness of the walls, which in turn depends on their force.
   bool Settles(WDiaphragmMode diaphragm) const {
     return diaphragm == Rigid && run_.now.designing && run_.now.lastCycle &&
            run_.Settings().distribution == ForceSharing::ByStiffness;

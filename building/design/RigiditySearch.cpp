@@ -213,7 +213,9 @@ LateralRun::LineForces RigiditySearch::GetLargestShares() const {
   constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());
-  double difference = 0;  // largest difference between the forces found for a line, as a share of the greatest force
+  // The search may have found several distributions of the same force. This is the largest difference between the
+  // forces that one line gets in them, as a share of the greatest force on any line.
+  double difference = 0;
   for (size_t i = 0; i < shares.size(); ++i) {
     for (const auto& [line, force] : shares[i]) greatest[i] = std::max(greatest[i], force);
     for (const auto& [line, force] : shares[i])

@@ -20,16 +20,18 @@ class RigiditySearch {
  public:
   RigiditySearch(LateralRun& run, int level);
 
-  // Sets the rigidity factors for the next pass. Call this after a pass has found new ones.
+  // The rigidity factors are the stiffnesses of the walls per length, by which a rigid diaphragm distributes its force.
+  // Each pass of the design calculates new ones. Call Step after a pass: it estimates from them the factors with which
+  // the next pass begins, so that fewer passes are needed.
   void Step();
-  void SetFactors();   // restores the rigidity factors of the latest step
-  bool Rests() const;  // true if forces and stiffness agree
+  void SetFactors();   // sets the factors from the last call of Step again, after a pass has replaced them
+  bool Rests() const;  // true if forces and stiffnesses have hardly changed in the last pass
   // Call this after the search has ended. If hold-downs have slack, a rigid diaphragm can distribute the same force in
   // several ways. So this function starts the search again from other stiffnesses, and returns true. After the last
   // start it returns false, and the next pass designs each shear line for the largest force that was found.
   bool TryOther();
-  // Reports shear lines whose forces didn't converge. This is a failure if one of the latest forces would be too large
-  // for a wall on the line, otherwise a warning. Call this after the pass that follows the last step.
+  // Call this after the last pass. Reports shear lines whose forces still differ from pass to pass. This is a failure
+  // if one of the latest forces would be too large for a wall on the line, otherwise a warning.
   void Finish();
 
  private:
@@ -49,7 +51,8 @@ class RigiditySearch {
     float FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const;
     void MoveOn(size_t wall, float step);
   };
-  using Forces = std::vector<float>;  // force on each shear line from wind and earthquakes of each side
+  // The forces of the four design rows on the first shear line, then those on the next line, and so on.
+  using Forces = std::vector<float>;
 
   Forces GetForces() const;
   bool HasForces(size_t group) const;
@@ -66,8 +69,9 @@ class RigiditySearch {
     std::vector<Group> groups;
     std::vector<Forces> forces;
   };
-  std::optional<Found> first_;  // result from the first start, while other starts are tried
+  std::optional<Found> first_;  // result of the first search, while the search is repeated from other stiffnesses
   // The largest and the smallest force on each line in all results so far.
   LateralRun::LineForces largest_, smallest_;
+  // The stiffnesses from which the present search started: see ExchangeSides and DriveApart.
   enum class Start { First, Exchanged, Apart, ExchangedAgain } start_ = Start::First;
 };

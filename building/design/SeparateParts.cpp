@@ -19,10 +19,11 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// The walls of each part of a storey should be designed for the whole force of that part. Up to 5 % less is accepted.
+// The walls of each separate part of a storey, such as one of two towers, should be designed for the whole force
+// on that part. Up to 5 % less is accepted.
 constexpr double Enough = 0.95;
-// If walls of another part stand near enough to help, the design fails only if a part's own walls get less than
-// this share of its force. Otherwise it warns.
+// A wall up to 4 ft away may get most of the force that a shear line has to resist. The design then fails if the line
+// gets less than this share of that force. No standard gives this limit.
 constexpr double TooLittle = 0.45;
 
 float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line

@@ -3,7 +3,9 @@
 // floor or roof connected them, so the walls of one part may get less than its own forces.
 #include "building/lateral/LateralRun.h"
 
-// Fails if the walls of a part get less than 95 % of the part's own forces. Warns if separate parts have common shear
-// lines but enough walls. Adjacent blocks can relieve one another too, if collectors connect their walls. This warns
-// that collectors are needed, or fails if none can be built: next to a wall, or over the court between two wings.
+// Reports a failure if the walls of a separate part are designed for less than 95 % of the forces on this part. Warns
+// if all parts have enough walls, but some shear lines run through several parts. Also checks adjacent blocks, since
+// the walls of one block may get forces of the other. Collectors have to transfer these forces, so a warning says that
+// they are needed. They can't be built between walls that stand close to each other, or across the court between two
+// wings. There a design for flexible diaphragms alone fails.
 void CheckSeparateParts(LateralRun& run);

@@ -98,8 +98,9 @@ class ResultWriter {
     place.asStrongAsWall.above -= place.pull;
     place.pull = 0;
     place.uplift = std::min(place.uplift, 0.0f);
-    // The hold-down is checked with the forces that include uplift and pull, since these cause the greatest tension. So
-    // the result without them is marked as having no hold-down to check.
+    // The hold-down is checked with the first result, which includes the uplift by wind and the pull of
+    // perforated walls above, and so has the greatest tension. This second result only stores a compression, so
+    // it is marked as having no hold-down to check.
     place.held = false;
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     Combine(place, GetVerticalFactors(run_, level_, direction, row_, diaphragm_, AnchorageUse::Strength));

@@ -113,7 +113,7 @@ class PieceBalance {
   }
 
  private:
-  static constexpr float Leftover = 1e-3f;  // error that the iteration leaves in forces, as a share of them
+  static constexpr float Leftover = 1e-3f;  // relative error of forces, since the design finds them by iteration
 
   AnchorPlace& GetPlace(int end) { return forces_.places[piece_.place[end]]; }
   // Returns which share of the dead load at an end is needed to prevent uplift there. If the share is above 1, the dead

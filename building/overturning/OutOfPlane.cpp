@@ -9,8 +9,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Returns the weight of half a storey of wall per length. Load generation puts
-// this weight on the line as a seismic mass.
+// Returns the weight per length of the upper half of the walls that stand on a shear line. The seismic forces
+// perpendicular to the walls depend on it. Load generation has stored this weight as a mass on the line.
 float GetWallWeight(const LateralRun& run, int line, int level) {
   double weight = 0, length = 0;
   for (const WLoad* load : run.loads.lines[line].forces) {

@@ -225,8 +225,9 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // Uplift or pull may be absent, so it must not relieve the end of a wall. A
-    // negative share would do that, so it counts as 0.
+    // A force that acts beyond one end of a segment has a negative share at the other end, and would relieve it.
+    // But uplift by wind, and the pull of perforated walls above, may be absent and so must not relieve
+    // anything. Therefore a negative share counts as 0.
     const float force = static_cast<float>(sum.force * std::max(share, 0.0));
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;

@@ -285,7 +285,8 @@ void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType
   WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude);
   if (!load) return;
   load->SetStart(LongLength(position));
-  // The initial position is the one that the user entered, measured from the same point as the supports.
+  // Also stores the position as entered, measured from the same point as the supports. It stays the same if a change
+  // of bearing lengths later moves the load.
   load->SetInitialStart(load->GetStart());
   load->SetInitialEnd(load->GetStart());
 }

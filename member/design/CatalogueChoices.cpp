@@ -192,7 +192,8 @@ bool AllowsCustomSection(const WMember& member) {
     default: break;
   }
   switch (member.GetMaterialType()) {
-    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // true: any typed depth between the listed ones
+    // I-joists: some editions permit typed depths between the listed ones.
+    case MaterialType::IJoist: return GetEdition().typedJoistDepths;
     case MaterialType::Steel: return false;
     case MaterialType::CLT:  // beams are cut from a panel to any depth, if its layers are known for this width
       return !member.IsSlab() && member.GetGrade() &&

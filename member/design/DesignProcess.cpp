@@ -80,8 +80,8 @@ std::vector<float> PlacesOf(const AnalysisInput& input) {
   return places;
 }
 
-// Returns the bearing lengths at notches. A longer bearing may let a notch reach further into the span. So the design
-// has to compare these lengths, even if no support or load has moved.
+// Returns the bearing lengths at notches. A longer bearing may make a notch reach further into the span, even if no
+// support or load has moved. So the member has to be analysed again if one of these lengths has changed.
 std::vector<float> BearingsInNotches(const WMember& member) {
   std::vector<float> lengths;
   for (int i = 0; i <= member.GetSpanCount(); ++i)
@@ -230,8 +230,8 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
 // are listed. Call this directly after a search, with its result in `found_`.
 bool DesignProcess::Settle(Search& search, bool isFirstPass) {
   SearchTask& task = search.task;
-  // Other sections are listed only when the bearings are final. The list may then contain a section that is as light
-  // as the best one, but needs other bearings.
+  // Other sections are listed only when the bearing lengths are final. The list may contain a section that is as light
+  // as the best one, and takes its place. If that section needs other bearing lengths, another pass follows.
   search.bearingsRest = search.bearingsRest || TakeBearingsOfBest(search);
   if (!search.bearingsRest) return false;
   if (!isFirstPass && !std::exchange(search.soughtLighter, true))
@@ -291,7 +291,9 @@ bool DesignProcess::Design() {
     if (!SearchAgain(task)) return false;
     settled = Settle(search, pass == 0);
   }
-  if (!settled && settings_.conceptMode && !task.searching) {  // in a building, bearing lengths needn't be final
+  // Concept mode: a section that the user gave is checked even if its bearing lengths still change from pass to
+  // pass. The check then uses the latest lengths.
+  if (!settled && settings_.conceptMode && !task.searching) {
     if (!SearchAgain(task)) return false;
     settled = true;
   }
@@ -452,8 +454,9 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   LogMessages(results, log_);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
-  // The user gave this section, and the table has no hanger for it. A search wouldn't change the support, since it may
-  // list other sections that have a suitable hanger.
+  // If the table has no hanger for a section that the user gave, the support becomes a hanger that
+  // isn't from the table. After a search the support stays as it is, since the search may list other
+  // sections that have a hanger in the table.
   if (found_.given) GiveUpMissingHangers(member, results.bearing);
   StoreHoleResults(member, results, analysis);
   if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());

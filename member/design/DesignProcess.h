@@ -1,6 +1,6 @@
 #pragma once
-// Designs one member. The bearing lengths that a design finds move the supports and loads, so that the member
-// has to be analysed again, until both agree.
+// Designs one member. The bearing lengths that a design finds move the supports and loads. So the member is analysed
+// and designed again, until its bearing lengths no longer change.
 #include "analysis/AnalysisEngine.h"
 #include "member/design/SectionSearch.h"
 #include "member/design/ShearStiffness.h"
@@ -13,7 +13,7 @@ class DesignProcess {
 
   bool Prepare();                  // false: the member can't be designed; the log says why
   bool Analyze();                  // false: the analysis failed; the log says why
-  bool Design();                   // false: no section passes, or the analysis failed
+  bool Design();                   // false: no section was found, or the analysis failed
   bool LeavesClearSpans();         // true if spans remain between the bearings; false: the log says so
   void AskForEnoughBearing();      // finds how long the bearings of a given section have to be
   void HandBack(WMember& member);  // writes the results into `member`
@@ -50,7 +50,7 @@ class DesignProcess {
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
   bool LengthenShortBearings(WMember& member) const;
-  bool DesignGivenSection();  // false: the section can't be designed
+  bool DesignGivenSection();  // analyses and checks the section that the user gave; false: this gives no results
   void TakeEnoughBearing(const DesignProcess& again, const PerSupport& lengths);
   bool HasClearSpans() const;
   bool Passes(const WProduct& product);

@@ -160,7 +160,8 @@ class Search {
       result_.passing.push_back(std::move(*product));
       return CatalogueStep::Next;
     });
-    if (!found) return;  // the lightest section is in the list already
+    // `found` still holds the lightest section if the limits of the list have left it out. It is then added at the end.
+    if (!found) return;
     if (result_.passing.size() == MostListed) result_.passing.pop_back();
     result_.passing.push_back(std::move(*found));
   }

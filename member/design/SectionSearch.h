@@ -10,7 +10,8 @@ struct SearchTask {
   const DesignSettings& settings;
   bool searching = false;
   std::function<const DesignRun&(const CatalogueChoice&)> runFor;  // returns the member as analysed for this section
-  // Returns how the plies of a built-up section are connected. Bolts weaken the section.
+  // Designs the connectors between the plies of a built-up section. If these are bolts, the section is then
+  // checked again, since their holes weaken it.
   std::function<FasteningResults(const DesignRun&, const Candidate&)> joinPlies{};
   std::optional<WProduct> customSize{};  // the given size if the catalogue lacks it
   std::vector<WProduct> excluded{};

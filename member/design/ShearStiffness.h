@@ -5,8 +5,10 @@
 struct ExplicitStiffness {
   float EI = 0, GA = 0;  // GA: divided by the form factor of the section
 };
-// Returns the stiffness of structural composite lumber, I-joists and cross-laminated timber. Returns nothing for other
-// materials, for members whose section is turned by an angle, and if the catalogue lacks the values.
+// Returns the bending stiffness EI and the shear stiffness GA, from which the analysis computes deflections due to
+// bending and due to shear. Only structural composite lumber, I-joists and cross-laminated timber have separate values
+// for both. For other materials this returns nothing: their E already includes the effect of shear. It also returns
+// nothing if the catalogue lacks the values, or if the section is turned by another angle than 90 degrees.
 std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& member, const Candidate& candidate,
                                                       const WGravityDesignSettings& gravity);
 // True for structural composite lumber from an older database, which lacks the modulus of elasticity without shear.

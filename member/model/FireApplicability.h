@@ -15,7 +15,10 @@ bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& se
 // This method is for members to which the one by residual section doesn't apply.
 bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settings);
 
-// Both are false if the user has entered no exposed sides. HasFireExposure is true if IsFireDesignApplicable is.
-// NeedsFireCheck is also true if IsFireCheckable is, unless the settings switch off all fire checks.
+// True if the member is designed for the section that remains after a fire: the user has entered exposed
+// sides, and this method applies to the member.
 bool HasFireExposure(const WMember& member, const WGravityDesignSettings& settings);
+// True if the fire resistance of the member is checked, either for the section that remains after a
+// fire, or by the ratio of load to resistance. For this, the user must have entered exposed sides,
+// and the settings must ask for fire checks.
 bool NeedsFireCheck(const WMember& member, const WGravityDesignSettings& settings);

@@ -14,7 +14,8 @@
 
 namespace StoredValues {
 
-// The last code of each list. In all lists -1 means none.
+// The last value of each enum that the files of members store. The number -1 stands for no choice. A file
+// with a lower or a greater number is refused.
 inline constexpr std::tuple LastCodes{HangerStyle::TopFlange,
                                       DatabaseType::NoWood,
                                       Usage::RoofBeam,

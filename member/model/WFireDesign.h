@@ -19,7 +19,7 @@ enum class PlasterFinish : int {
 };
 enum class CavityInsulation : int { Unknown = 0, None = 1, GlassFibre = 2, Cellulose = 3, RockFibre = 4 };
 enum class ResilientChannels : int { None = 0, At400 = 1, At600 = 2 };  // spacing in mm
-// Thicknesses of boards, and of plaster on each kind of lath in mm.
+// The thickness of a gypsum board, or of plaster on a lath. For plaster, the number in the name is in mm.
 enum class MembraneThickness : int {
   Unknown = -1,
   ThinBoard = 0,
@@ -32,7 +32,8 @@ enum class MembraneThickness : int {
   MetalLath26 = 7
 };
 
-// The limits of the membrane method. Framing beyond them has no rating.
+// A membrane of boards or plaster may protect studs or joists from fire. Their fire resistance is then only known up to
+// certain spacings and sizes. This says which of these limits they exceed.
 enum class FramingLimit : int {
   None = 0,
   StudSpacing = 1,
@@ -53,7 +54,7 @@ struct WFireDesign {
   std::array<BoardProtection, 4> sideProtection{};  // the index is a FireSide
   bool bearingExposedAtEnd = false;                 // stored as a bit of `spareWord`
 
-  // Membrane of a wall, floor or roof assembly.
+  // The membrane: boards or plaster that protect the studs or joists of a wall, floor or roof from fire.
   FireMembrane membrane = FireMembrane::None;
   MembraneThickness savedThickness = MembraneThickness::Unknown;
   MembraneLath lath = MembraneLath::Unknown;

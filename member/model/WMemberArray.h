@@ -52,7 +52,8 @@ enum class SupportState : int {
   HighEndFree = 8
 };
 
-// Keeps a copy of the member, to show it after the model has changed.
+// The error that a member of a building lacks suitable supports. It contains a copy of the member, which can still
+// be shown after the building has changed.
 class WSupportError : public MError {
  public:
   WSupportError(RaisedCode raised, SupportState state, const WMember& member);

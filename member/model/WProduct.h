@@ -120,7 +120,7 @@ class WProduct : public IProduct {
   const WDesign* GetCurrentDesign() const { return const_cast<WProduct*>(this)->GetCurrentDesign(); }
   const MemberDesignData* GetDesignResults(int key) const;
 
-  void CopySelection(const IProduct& other) { IProduct::operator=(other); }  // keeps its own key, analyses and designs
+  void CopySelection(const IProduct& other) { IProduct::operator=(other); }  // copies material and size, but no results
 
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);  // stores only names and sizes; the member finds their records

@@ -38,8 +38,9 @@ struct WSupportingMemberData {
   // is 0 or less, the distance at index `supportClass` of the grade's list is used.
   int supportClass = 2;
   float pinToEndDistance = -1;
-  bool laterallySupported = true;          // the support braces the member
-  std::optional<WSupportService> service;  // of the supporting wood; nothing: as the member
+  bool laterallySupported = true;  // the support braces the member
+  // Service conditions and treatment of the supporting wood. Empty: those of the member.
+  std::optional<WSupportService> service;
   // If this support is a beam: the support below the beam, if that is near the member.
   std::optional<WLowerSupport> lower;
   WConnectionCapacity connection;

@@ -63,8 +63,8 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.outerLayerOrientation = group.panelOrientation;
 }
 
-// Sets the fire design of a member. In a plan studs and joists have none, except in the US with `framingBurns`: their
-// records may have other values in the places of the fire design.
+// Sets the fire design of a member. Joists and studs only get one in the US, and only with `framingBurns`. Without it
+// they are members of a plan, whose records may have other values in the places of the fire design.
 void SetFire(WMember& member, const DesignGroupRecord& group, bool framingBurns) {
   auto& fire = member.data.fireDesign;
   const bool designed = !IsFramingGroup(group.kind) || (IsUSA() && framingBurns);

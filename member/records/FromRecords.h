@@ -36,9 +36,12 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 struct RecordOptions {
   bool foundSize = false;   // true: takes the section that the design found; false: the range to search
   bool namedLoads = false;  // true: the names of loads begin with a number, as in 1_Snow
-  // Columns: true if the eccentricity of axial loads changes with the size of the column.
+  // Columns: true if axial loads may have an automatic eccentricity, which is computed from the size of the column.
+  // False: they all keep the eccentricity in the record.
   bool keepsEccentricity = true;
-  bool framingBurns = false;  // US: joists and studs get a fire design, which members of a plan don't have
+  // US: true if joists and studs get the fire design in their record. False for members of a plan,
+  // whose joists and studs have no fire design.
+  bool framingBurns = false;
 };
 
 // Sets the spans, supports and criteria of a member, whose kind must be that of the group. Materials that the catalogue

@@ -11,7 +11,8 @@
 
 namespace {
 
-// If the user entered a point load as a line load, this number is stored in place of the number of its points.
+// The record of a load in a plan contains the number of gridpoints at which the load lies, such as 1 for a point load.
+// If the user entered a point load as a uniform load, the record contains this number in place of the 1.
 constexpr int enteredAsUniform = 99;
 constexpr int iJoistGroup = 1111;     // marks a group of I-joists, in the place of its fire exposure
 constexpr int compositeMark = 2222;   // marks records with composite action; other programs don't change these bytes

@@ -1,5 +1,6 @@
 #pragma once
-// The governing curves of a designed member, and the file next to its document that stores them.
+// The curves of shear, bending moment and deflection that pictures of a designed member show. Each curve is for the
+// load combination that governs its check. The curves are stored in a file next to the document.
 #include <array>
 #include <cstdint>
 #include <span>
@@ -25,7 +26,9 @@ struct GoverningDiagrams {
   std::array<int, 2> axialEntries{};                // columns: combinations with the largest bearing force and uplift
   bool greatestShearInSpan = false;
   struct Combination {
-    int entry = 0, number = 0;  // `number`: of the combination in reports
+    // `entry`: index of the combination in the results of the analysis. `number`: its number in reports. All positions
+    // of a moving load are different entries with the same number.
+    int entry = 0, number = 0;
     std::string name, serviceName;
     bool isShortTerm = false;
 

@@ -12,7 +12,7 @@ enum class MemberCheckKind {
   Shear,
   Axial,
   Combined,
-  // Checks of the whole section only.
+  // Checks that aren't repeated for the section that remains after a fire.
   Notch,
   Opening,
   PointLoad,
@@ -23,7 +23,7 @@ enum class MemberCheckKind {
   FireSeparation,
   ReinforcementFasteners,
   InPlaneShear,
-  // Checks of each support. GetMemberChecks doesn't return them.
+  // Checks of each support. GetMemberChecks doesn't return them: their results are in MemberDesignData::bearing.
   Bearing,
   Uplift,
 };

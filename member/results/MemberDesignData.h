@@ -173,8 +173,10 @@ struct CombinedResults {  // axial force and bending together
   bool eulerMarginOk = true;
   std::vector<float> moments;  // largest moment of each load combination
   // All values below are for the load combination `entry`.
-  float moment = 0, eulerStress = 0;  // US: due to lateral loads only; FcE in the plane of bending
-  float amplification = 1;            // 1 / (1 - P / PE): how much the deflection raises the moment
+  // `moment`: in the US only the moment due to lateral loads. `eulerStress`: US, the critical buckling stress
+  // FcE for buckling in the plane of bending.
+  float moment = 0, eulerStress = 0;
+  float amplification = 1;  // 1 / (1 - P / PE): how much the deflection raises the moment
   float amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
   float axialDuration = 1, bendingDuration = 1;  // KD (US: CD) for the axial force, and for bending
@@ -258,7 +260,8 @@ struct FireResults {
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
   std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
-  // For the same sides as charRates. In the US charDepths includes the zero-strength depth.
+  // Depths at the bottom, top, right and left side, in this order. In the US
+  // charDepths includes the zero-strength depth.
   std::array<float, 4> charDepths{}, zeroStrengthDepths{};
   float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;  // charred CLT panel
   // US: factors that turn allowable stresses into strengths in a fire. 0: the fire check didn't need this strength.

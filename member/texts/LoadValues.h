@@ -26,10 +26,12 @@ const char* GetStripText(UNIT_SYSTEM system);  // the width of panel for which l
 std::string FormatSpreadForce(const WMember& member, float force);
 ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text);
 
-// The position of a load, measured from the end of the member or from the point where its spans begin.
+// The position of a load on its member.
 struct LoadRange {
   float start = 0, end = 0;
 };
+// Returns the position of a load. `fromMemberEnd`: true measures it from the end of the member, false from the point
+// where the first span begins, as the user entered it.
 LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd);
 
 // Returns the unit of a load's magnitude. `member` may be null.

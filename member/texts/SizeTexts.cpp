@@ -198,8 +198,9 @@ int GetSpeciesGroup(const WMember& member) {
   return group < 0 ? 2 : group;
 }
 
-// Returns the specific gravity by which a connection of the two members is designed: the lower value of those members
-// that are of the lightest species group, or 1 if neither is.
+// Returns the specific gravity by which a connection of the two members is designed. Only wood of the lightest
+// species group counts: if both members are of this group, the lower value. If neither is, this returns 1, which is
+// higher than for any wood and so sets no limit.
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support) {
   constexpr int lightest = 3;
   const auto gravityOf = [](const WMember& wood) {

@@ -19,7 +19,7 @@ ParsedNumber ParseSize(const WMember& member, SizeKind kind, const std::string& 
 // which leaves the size to the design. This line is left out if there is only one size.
 ChoiceList SizeChoices(const WMember& member, SizeKind kind, bool withUnknown);
 
-// Returns the stored sizes for the lines of SizeChoices.
+// Returns the depths or widths that the catalogue offers for the member, in stored units.
 std::vector<float> ListSizes(const WMember& member, SizeKind kind);
 // True if the text of a size is its name in the catalogue and not its length, like 4 for 3-1/2 in.
 bool IsNominalSize(const WMember& member, SizeKind kind, float size);

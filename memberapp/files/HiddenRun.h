@@ -16,7 +16,7 @@ struct MembrixCommandLine {
   std::string file = {};
   std::string transferOutput = {};  // the file for the answer, if the switch is -x
 };
-bool IsDesignSwitch(const std::string& argument);  // true for the switches -d, -r and -x
+bool IsDesignSwitch(const std::string& argument);  // true for -d, -r and -x, which run Membrix without a window
 // Returns the parsed arguments, which start after the name of the program; nothing if they are invalid.
 std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments);
 

@@ -103,7 +103,8 @@ MemberDataFile MemberDataFile::Read(const std::string& path, std::span<const uin
       Refuse(ConceptText::FileIsConcept, GetFileName(path));
     data.form.imperialDisplay = data.form.firstVersion ? IsUSA() : GetWord(data.globals, GlobalPlace::UnitSystem) == 0;
     ReadBytes(archive, sizeof UnitFactors);
-    // Version 1.0 contains a concept, a beam and a column, in this order.
+    // A file of version 1.0 contains three documents: a plan, a beam and a column, in this order. To reach a beam or a
+    // column, this has to read the lists of the documents before it, which are then replaced.
     for (int before = data.form.firstVersion ? static_cast<int>(kind) : 1; before > 0; --before)
       ReadLists(archive, data);
     if (!data.form.firstVersion) data.sections = file.subspan(archive.GetPosition());

@@ -10,13 +10,14 @@
 
 // Check of lateral and withdrawal load together, for the screws that carry both: those next to the side plates. kN.
 struct CombinedCheck {
-  int screws = 0;  // number of screws in each plate
+  int screws = 0;  // number of these screws in each plate
   float load = 0, resistance = 0;
   float angle = 0;              // angle of the load to the face of the wood, radians
   bool withoutPullout = false;  // true: gravity alone governs, as pull-out has a better duration factor
 };
 
-// Resistances of all groups, kN. An empty value wasn't checked.
+// The resistances of a joint's fasteners, kN. Each plate has a group of fasteners, and each value is for all groups
+// together. An empty value: this resistance wasn't checked.
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;

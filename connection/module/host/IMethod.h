@@ -78,7 +78,9 @@ class IMethod {
   // designed. Side plates are asked only under a pull-out load. Slope, members, loads and the least
   // plate thickness have been checked before.
   virtual JointRefusal CheckConnection() const = 0;
-  virtual void BeginDesign() {}  // called before each design, as any part of the joint may be new
+  // Called before each design, so that a method can discard the results of earlier searches.
+  // Members and loads may have changed since then.
+  virtual void BeginDesign() {}
   // Searches a selection, or checks complete details. Then lays out the plate and fills `outcome`. A selection that is
   // too weak isn't refused. Side plates without a pull-out load are only laid out, and count as adequate. Steel and
   // forces of the plate are set before the call, which must not change them.

@@ -51,7 +51,7 @@ constexpr CodeText JoinedDry{1094, 1095};
 constexpr float RadiansPerDegree = std::numbers::pi_v<float> / 180;
 constexpr float SlopeOfNewJoint = 30;                     // degrees; Bindero's profile may have another default
 constexpr float SteepestSlope = 75, LeastSlope = 0.001f;  // limits of the slope, degrees
-constexpr float LargestLoad = 100000;                     // limit for a load, kN
+constexpr float LargestLoad = 100000;                     // largest load that is accepted, kN
 constexpr float NoLimit = 10000;
 constexpr int TemperatureClassCount = 3;
 

@@ -34,8 +34,10 @@ std::array<bool, 4> GetExposedSides(const WMember& member) {
   return {true, true, true, true};
 }
 
-// Sets the least width and depth that must remain after the fire: in Canada 35 mm for each exposed side, O86 B.4. In an
-// edition with its own fire rules this applies in the US, too, and depends only on how many sides are exposed.
+// Sets the least width and depth that have to remain after a fire. In Canada these are 35 mm for each
+// exposed side (O86 B.4): the left and the right side count for the width, the bottom and the top for the
+// depth. The US has no such limit, except in an edition with its own fire rules. That edition only considers
+// how many sides are exposed, not which ones.
 void SetLeastSection(const WMember& member, const WGravityDesignSettings& settings, FireExposure& fire) {
   const float forEachSide = ToInternalLength(35, Metric, Scale::Millimetre);
   int acrossWidth = 0, acrossDepth = 0;

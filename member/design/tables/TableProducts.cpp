@@ -55,7 +55,7 @@ float PlacesInSpans::Follow(float place, const Spans& now, bool isOpening) const
   int span = 0;
   while (span < last_ && place >= spans_.starts[span + 1]) ++span;
   const float start = spans_.starts[span], end = spans_.ends[span], before = end - start;
-  // A load that lies on a bearing, or beyond the last span, keeps its distance from the end of the span before it.
+  // If a load lies on a bearing, or beyond the last span, it moves with the end of the span before it.
   if (place > end || !(before > 0)) return place - end + now.ends[span];
   const float scale = (now.ends[span] - now.starts[span]) / before, part = isOpening ? std::min(scale, 1.0f) : scale;
   return place - start <= end - place ? now.starts[span] + part * (place - start)

@@ -16,8 +16,8 @@ class PlacesInSpans {
   void Follow(WMember& member) const;
 
  private:
-  // The start and end of each span, measured in the same way as positions of loads. Between two
-  // clear spans lies the length of a bearing.
+  // The start and end of each span, measured from the start of the first span, as the positions of loads are. Between
+  // two clear spans lies the length of a bearing.
   struct Spans {
     PerSupport starts{}, ends{};
   };

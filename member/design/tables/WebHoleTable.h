@@ -1,6 +1,6 @@
 #pragma once
-// Makes tables of the places that may have web holes, for each listed size: how close to the supports of
-// I-joists, and in which segments of glulam.
+// Makes tables that say where a member may have holes in its web. For each size of hole, a table contains the least
+// distance from the supports of an I-joist, or the segments of a glulam beam in which the hole may lie.
 #include "member/design/tables/TableProducts.h"
 
 struct WebHoleTableOptions {

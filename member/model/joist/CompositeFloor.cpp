@@ -29,7 +29,8 @@ struct ListedPanel {
   }
 };
 
-// Panels by WSubfloor::GetStandardThicknessIndex: 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in thick.
+// The stiffness of subfloors in the tables of two makers of joists. The panels are 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in
+// thick, in the order of WSubfloor::GetStandardThicknessIndex. The second table ends at 3/4 in.
 constexpr ListedPanel SixSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {26000, 4.5e6f},
                                         {26000, 4.5e6f}, {75000, 7.3e6f}, {75000, 7.3e6f}};
 constexpr ListedPanel FourSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {57000, 4.5e6f}, {57000, 4.5e6f}};
@@ -46,8 +47,8 @@ PanelAlongJoists FindListed(std::span<const ListedPanel> table, const WSubfloor&
   return index < 0 ? PanelAlongJoists() : table[std::min<size_t>(index, table.size() - 1)].InStoredUnits();
 }
 
-// For the edition that only distinguishes subfloors up to 5/8 in from thicker ones. Its table lists EI. The EA is
-// calculated as that of a solid plate with the same EI.
+// Returns the stiffness of a subfloor in the edition whose table has only two values: one for panels up to 5/8 in, and
+// one for thicker panels. The table lists EI. The EA is calculated as that of a solid plate with the same EI.
 PanelAlongJoists FindByThicknessClass(const WSubfloor& subfloor) {
   const float EI = 12 * (subfloor.IsThickerThanFiveEighths() ? 4650 : 2092.5f), t = subfloor.thickness / Inches(1);
   return t > 0 ? ListedPanel{EI, 12 * EI / (t * t)}.InStoredUnits() : PanelAlongJoists();
@@ -71,8 +72,8 @@ bool MayActWithFloor(const WMember& member) {
 }
 
 // True if the edition's table lists a stiffness for the joist together with its floor. The table is for two joist
-// products with flanges of SPF or MSR lumber. One Canadian edition limits the deflection of joists that act alone to
-// L/360. There the table only counts if the user has entered a stricter limit.
+// products with flanges of SPF or MSR lumber. In one Canadian edition, a joist has to meet L/360 without the help of
+// its floor. There the table only counts if the user has entered a stricter limit than L/360.
 bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();
   const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";

@@ -117,8 +117,8 @@ float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists
   const FloorJoists::Opening& opening = *joists.opening;
   const float w = opening.uprightSpacing, e = opening.uprightWidth, half = joists.span / 2;
   const float places[] = {-w / 2, -(w / 2 + e), w / 2 - e, w / 2};
-  // The order in which strongbacks are added, as indices in `places`: first for an opening
-  // before midspan, then for one behind midspan.
+  // The order in which strongbacks are added, as indices in `places`. The first row is for an opening before
+  // midspan, the second row for one behind midspan.
   constexpr int order[2][4] = {{2, 1, 3, 0}, {1, 2, 0, 3}};
   const bool behind = half <= opening.position + DefaultTolerance;
   const float depth = Inches(strapping.strongback2x6 ? 5.5f : 3.5f);

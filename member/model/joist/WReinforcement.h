@@ -25,7 +25,8 @@ struct WReinforcement {
   // one side and has no thickness to choose.
   std::vector<ReinforcementKind> GetOfferedKinds() const;
   std::vector<int> GetOfferedThicknesses() const;  // indices into WSSheathing::Thicknesses
-  // Sets `kind`. A piece of I-joist has no number of sides, so then every choice of sides gives the kind IJoist.
+  // Sets `kind` to the choice of the user: for example, panels on one side of the joist or on both. If a piece of
+  // I-joist is used instead of panels, either of these choices gives the kind IJoist.
   void TakeKind(ReinforcementKind chosen);
   float GetLeastBackSpanLength() const;
   std::string RaiseBackSpanLength();  // to the minimum; returns a message if it was less

@@ -49,7 +49,8 @@ class WTaperedJoist {
   std::array<float, 5> values_{};
   std::array<bool, 5> fixed_{};
   float length_ = 0;
-  // Both hold the variables that were set last, which are adjusted only if no other can be. Reset() clears `recent_`
-  // but keeps `order_`, so the same variables are spared after a reset.
+  // The two variables that were set last are adjusted only if no other can be. Reset() begins a new
+  // record of them in `recent_`. The former record stays in `order_` until the next variable is set, so
+  // that its variables are spared once more.
   Recent recent_, order_;
 };

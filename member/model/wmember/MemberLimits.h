@@ -32,10 +32,11 @@ extern const ValueRange LengthFactor;      // Ke of a column
 // Returns `field` with the limits of `range`.
 QuantityField LimitedTo(const ValueRange& range, QuantityField field = {});
 
-// The values in a document that no form accepts any more. The document passes this list to its archive, which fills it.
+// The values in a document that the forms no longer accept. The document passes
+// this list to its archive, which fills it.
 struct FormerValues {
   std::vector<std::string> names;  // each with its value, like "Ke: 0.3"
-  std::string Describe() const;    // for the user; empty if there are none
+  std::string Describe() const;    // returns a message about these values, or an empty text if the list is empty
 };
 
 // CheckRange and CheckLimits throw an ArchiveError for a value that no version has ever accepted.

@@ -17,19 +17,23 @@ class WMember;
 
 using PerSupport = std::array<float, MaxSupports>;
 
-enum class ContactRole : int { ColumnTop = -1, Carries = 0, Bears = 1 };  // of the member that owns the contact
+// The role of a member at one of its contacts. Bears: the member is supported there. Carries: it supports another
+// member there. ColumnTop: the upper end of a column or wall stud.
+enum class ContactRole : int { ColumnTop = -1, Carries = 0, Bears = 1 };
 
-// Where two members touch, or where a member bears on something. Owned by its member, never stored.
+// A place at which a member is supported, or at which it supports another member of a building. If two members touch,
+// each of them has a contact there. Files don't store contacts.
 struct WContact {
   WMember* member = nullptr;
-  WMember* partner = nullptr;  // in a building: the member on the other side
+  WMember* partner = nullptr;  // the other one of the two members that touch here; null outside a building
   WPoint point;
   ContactRole role = ContactRole::ColumnTop;
   bool vertical = false, isEnd = false;
 
-  // The position of a contact that isn't on the member's line.
+  // The result of GetPositionOnMember if the contact lies beside the member.
   static constexpr float NotOnMember = 1e10f;
-  // Returns the distance from the start of the member, which is negative before the start, or NotOnMember.
+  // Returns the distance between the start of the member and this contact. It is negative if the contact lies before
+  // the start, and NotOnMember if it lies beside the member.
   float GetPositionOnMember(bool inPlan) const;
 };
 
@@ -55,12 +59,13 @@ struct WMemberResults {
   std::string groupName;
   int standardIndex = -1;
   int supportState = 0;
-  WFrame* frame = nullptr;  // in a building: the wall or joist area of the member; not owned
+  WFrame* frame = nullptr;  // the wall or joist area of a building to which the member belongs, or null; not owned
 };
 
+// Options of WMember::PrepareLoads, which cuts loads to the length of the member and sets their tributary widths.
 struct LoadPreparation {
-  // True: prepares only the default loads, which new members get without the user entering
-  // them. False: prepares only the other loads.
+  // True: changes only the default loads, which a new member gets without the user entering them. False:
+  // changes only the loads that the user entered.
   bool markedOnly = false;
   bool stripChanged = false;  // true: the display units changed, so panels are designed as a strip of another width
 };
@@ -68,7 +73,7 @@ struct LoadPreparation {
 class WMember : public WLine {
  public:
   WMember() : WMember(MemberKind::Plain) {}
-  WMember(const WMember& other);  // copies everything, but contacts lose their partners
+  WMember(const WMember& other);  // copies everything, but the copy no longer touches other members of a building
   WMember& operator=(const WMember& other);
   virtual ~WMember();
   virtual std::unique_ptr<WMember> Clone() const;
@@ -173,9 +178,10 @@ class WMember : public WLine {
   float GetClearSpan(int span) const;  // between the faces of the supports
   float GetMaxSpanLength() const;
   float GetMinSpanLength() const;
-  float GetTotalLength() const;     // first to last reaction point
-  float GetOverallLength() const;   // end to end
-  float GetStartExtension() const;  // the part of the first bearing beyond the end of the member's line
+  float GetTotalLength() const;    // first to last reaction point
+  float GetOverallLength() const;  // end to end
+  // Return how far the member reaches onto its first or last bearing, beyond the spans that the user entered.
+  float GetStartExtension() const;
   float GetEndExtension() const;
   float GetSupportDistanceFromStart(int support) const;  // from the physical start of the member
   float GetLoadLength() const;
@@ -199,7 +205,7 @@ class WMember : public WLine {
   const WSupportingMember* GetSupportAt(int support) const;
   bool IsConnection(int support) const;
   bool AreAllSupportsConnections() const;
-  void CreateSupportingMembers();  // one at each real support, with the defaults
+  void CreateSupportingMembers();  // makes a supporting member with default values for each support; free ends get none
   // Remove or add the support next to a span. Call these functions before the span count changes.
   void RemoveSpanSupport(int span);
   void InsertSpanSupport(int span, const WSupportingMember& model);  // the new span follows this one
@@ -259,7 +265,8 @@ class WMember : public WLine {
   float GetLeftOverhang(bool ignoreDesign = false) const;  // of the member beyond the first reaction point
   float GetRightOverhang(bool ignoreDesign = false) const;
   // Returns the distance from the reaction point at the start (or end) of a span to the section where shear is checked.
-  // Canada: with `useWidth`, the section's width counts as its depth.
+  // This distance depends on the depth of the member. Canada: with `useWidth`, the width takes the place of the depth,
+  // for a member that bends in the direction of its width.
   float GetShearSectionDistance(bool atEnd, int span, const MemberDesignData& design, bool useWidth) const;
 
   // --- Loads (WMemberLoads.cpp, WMemberLoadPlacement.cpp) ---
@@ -282,8 +289,10 @@ class WMember : public WLine {
   float ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const;
   bool IsFullLengthLoad(const WLoad& load) const;
   bool IsLoadOnMember(const WLoad& load, float length = -1) const;
-  void SetLoadsFromExteriorSurface(bool set);  // marks live loads as exterior or not; only in Canada
-  bool HasSpecialCaseLoads() const;            // permanent loads other than dead loads
+  // Canada: sets whether live loads come directly from an exterior surface. Such
+  // live loads never act together with snow.
+  void SetLoadsFromExteriorSurface(bool set);
+  bool HasSpecialCaseLoads() const;  // permanent loads other than dead loads
   // US: true if the live load may be halved in combinations whose main variable load is a roof, snow or wind load. This
   // isn't allowed if live loads exceed 100 psf.
   bool AllowsHalfLiveLoad() const;
@@ -300,7 +309,8 @@ class WMember : public WLine {
   WNotch* GetNotchAt(int support);
   float GetNotchLengthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->length : 0; }
   float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
-  // Returns the notch as it is cut: a seat is at least as long and deep as the bearing that the last design requires.
+  // Returns the notch as it is cut. The member rests on a notch at its bottom, which is called a seat. If the user has
+  // entered a seat that is too small for the bearing length of the last design, this returns a larger one.
   WNotch GetCutNotch(int support) const;
   bool HasNotches() const;
   enum class NotchReach { Any, IntoSpan };  // IntoSpan: only notches that reach beyond the reaction point

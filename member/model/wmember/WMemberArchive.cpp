@@ -20,20 +20,23 @@
 
 namespace {
 
-constexpr int mostTwinSections = 99;        // greatest number of sections that share one width and depth
+// If the catalogue lists several sections of the same size, a file says by a number which one is meant. Only damaged
+// files contain a greater number than this, which then counts as 0.
+constexpr int mostTwinSections = 99;
 constexpr float usualPermanentLimit = 360;  // L/360 by O86 5.4.3, for files without a limit
 // Bits in an unused word of the file, which older programs ignore. The first one is a value itself: the bearing is
 // exposed to fire at its end. The others say that the file contains a value which older files lack.
 constexpr int bearingExposedBit = 1 << 30;
 constexpr int supportsByAxisBit = 1 << 29;  // the file says which axis of a column each lateral support braces
 constexpr int edgeBondingBit = 1 << 28;     // the file says whether wide glulam is bonded at the edges
-constexpr int librarySchema = 2;            // schema of the members in a library
+// Libraries of standard members don't state the schema of their members. It is always this one.
+constexpr int librarySchema = 2;
 
 int GetMemberSchema(const CArchive& archive) {
   return archive.context.libraryForm ? librarySchema : archive.GetSchema(WMemberData::Class());
 }
 
-// True for files in the first form: libraries before version 1000 and documents of schema 0. They hold
+// True for the oldest files: libraries before version 1000 and documents of schema 0. They hold
 // little more than the names of the material.
 bool IsFirstForm(const CArchive& archive) {
   if (archive.IsStoring()) return false;
@@ -282,7 +285,8 @@ void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {
   if (schema < 4) archive& old.kind& old.ends;
   archive& beam.topLateralSupport& beam.bottomLateralSupport& beam.beamOrder;
   if (schema == 2 || schema == 3) archive& old.lengthIsBearing& old.tapered;
-  // The bit is set for every material, since the material may still be unknown here.
+  // Sets the bit for members of every material: if the catalogue lacks the material, the member may still turn out to
+  // be an I-joist when the file is opened with another catalogue.
   if (archive.IsStoring()) beam.beamOption |= bracedIJoistBit;
   if (schema >= 3) archive& beam.beamOption;
   if (!archive.IsStoring() && isIJoist && (beam.beamOption & bracedIJoistBit) == 0)
@@ -422,7 +426,7 @@ const CRuntimeClass& WSupportingMemberData::Class() {
 void WMember::Serialize(CArchive& archive) {
   int& spareWord = data.fireDesign.spareWord;
   if (archive.IsStoring()) spareWord |= edgeBondingBit | (column ? supportsByAxisBit : 0);
-  // The first form of files doesn't hold the member's line.
+  // The oldest files don't contain the end points of a member.
   if (archive.IsStoring() || !IsFirstForm(archive)) WLine::Serialize(archive);
   const PerSupport locations = SerializeData(archive);
   const bool areSupportsByAxis = spareWord & supportsByAxisBit, isEdgeBondingSaid = spareWord & edgeBondingBit;

@@ -19,15 +19,16 @@ class WSupportingMember;
 struct WAnalysisSettings;
 struct WGravityDesignSettings;
 
-// Simple values, which are copied as a whole.
+// The values of a member that the compiler can copy. WMemberData adds the loads and
+// supporting members, and copies these itself.
 struct WMemberChoices {
   WProduct product;
   DatabaseType databaseType = DatabaseType::None;
   Usage usage = Usage::None;  // changed through WMember::SetUsage
   std::string description;
   SpecialKind specialKind = SpecialKind::Ordinary;
-  bool customSize = false;  // the size was typed and is not in the catalogue
-  int sectionOccurrence = 0;
+  bool customSize = false;    // the size was typed and is not in the catalogue
+  int sectionOccurrence = 0;  // number of sections of the same size that the catalogue lists before the chosen one
   int topLevel = 1, bottomLevel = 1;
   int level = 1, bearingLevel = 1;
   int spanCount = 0;
@@ -39,8 +40,10 @@ struct WMemberChoices {
     bool operator==(const Range&) const = default;
   };
   std::array<int, 2> plies{AnyPlies, AnyPlies};
-  Range width, depth, third;                   // steel: `width` holds depths, `depth` masses
-  std::array<bool, 2> dryService{true, true};  // dry service conditions; the design uses only the first value
+  // The sizes that the section may have. `third`: wall thickness of hollow steel columns. For steel beams, `width`
+  // holds the depth of the section, and `depth` its mass per length.
+  Range width, depth, third;
+  std::array<bool, 2> dryService{true, true};  // true: dry service conditions. The second value is unused
   ServiceTemperature temperature = ServiceTemperature::UpTo100F;
   Treatment treatment = Treatment::None;
   bool incised = false;
@@ -92,7 +95,9 @@ struct WMemberChoices {
 
 struct WMemberData : WMemberChoices {
   WLoadArray loads, inPlaneLoads;
-  std::vector<std::unique_ptr<WSupportingMember>> supportingMembers;  // one for each real support, in order
+  // One supporting member for each support, from the start of the member to its
+  // end. The free end of a cantilever has none.
+  std::vector<std::unique_ptr<WSupportingMember>> supportingMembers;
 
   WMemberData();
   WMemberData(const WMemberData& other);
@@ -120,7 +125,8 @@ constexpr FieldInfo Tag(int tags) {
   return {.quantity = tags};
 }
 
-// Parts of a member in a file that aren't plain values. They stand between these.
+// Parts of a member, such as its loads, that a file doesn't store as a single value. VisitMemberFields names each of
+// them at its place in the file, between the single values.
 enum class ArchiveStep {
   Loads,
   SupportLocations,

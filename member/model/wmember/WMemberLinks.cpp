@@ -1,4 +1,5 @@
-// Links between members of a building that bear on one another. Each of the two members has a contact.
+// Links between members of a building that bear on one another. Each of the two members has
+// a WContact at the place where they touch.
 #include <algorithm>
 
 #include "common/units/Tolerances.h"
@@ -68,7 +69,8 @@ void WMember::RemoveFromModel() {
   UnlinkContacts();
 }
 
-// Moves contacts to the elevation of the member's line, except for contacts at the elevation of one of its ends.
+// Moves the contacts of a sloped member, which are the places where it touches other members, to its elevation there. A
+// contact at the elevation of one end of the member stays, since it is taken to be at that end.
 void WMember::UpdateContactElevations() {
   for (WContact& contact : contacts)
     if (!AreEqual(contact.point.z, GetPoint1().z) && !AreEqual(contact.point.z, GetPoint2().z))

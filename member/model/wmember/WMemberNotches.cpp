@@ -51,7 +51,8 @@ bool WMember::HasNotches() const {
 
 bool WMember::HasNotchAt(int support, NotchReach reach) const {
   if (reach == NotchReach::IntoSpan && !IsNotchLoadInside(support)) return false;
-  if (!beam || IsConnection(support)) return false;  // notches of connections store fastener distances
+  // A connection has no notch. Its WNotch only stores how far the fasteners are from the edges of the member.
+  if (!beam || IsConnection(support)) return false;
   return std::ranges::any_of(beam->notches,
                              [&](const WNotch& notch) { return notch.support == support && IsCut(notch); });
 }

@@ -33,8 +33,8 @@ void WMember::BuildSupportList(const PerSupport& locations, int spanCount, Canti
   PlaceContacts(locations);
 }
 
-// Places the supports at these locations. A member of a building keeps the line that was stored with it; for other
-// members the line is made from the locations.
+// Places the supports of a member that was read from a file. The member keeps its end points if the file contains them.
+// Otherwise the last location is the length of the member.
 void WMember::RebuildSupportList(const PerSupport& locations) {
   if (HasEndPoints() && GetLength() > DefaultTolerance)
     PlaceContacts(locations);
@@ -74,7 +74,8 @@ PerSupport WMember::ComputeSupportLocations(bool inPlan) const {
   const auto together = std::ranges::unique(positions, [](float a, float b) { return b - a <= sameSupport; });
   positions.erase(together.begin(), together.end());
 
-  // Free ends have no contact: the first free end is at 0, the last one at the member's length.
+  // `positions` contains the supports, but not the free ends of cantilevers. A free end at the start is at 0, and one
+  // at the end is at the length of the member.
   const int last = data.spanCount;
   const float length = inPlan ? GetPlanLength() : GetLength();
   const bool freeEnd = positions.back() < length;
@@ -175,7 +176,8 @@ float WMember::GetOverallLength() const {
   return length;
 }
 
-// Returns the part of an end bearing that lies beyond the end of the member's line.
+// Returns how far the member reaches onto its first or last bearing, beyond the spans that the user entered. This is 0
+// if the user entered spans up to the ends of the member.
 float WMember::GetEndBearingBeyondLine(int support) const {
   if (IsColumnLike() || data.spanType == SpanType::Full) return 0;
   const float bearing = GetBearingLengths()[support];
@@ -225,8 +227,8 @@ float WMember::GetSlopeCosine() const {
   return AreEqual(cosine, 1, DefaultTolerance) ? 1 : cosine;
 }
 
-// Takes the slope from the member's line, unless this line is level. Outside a building the line is always level,
-// so the slope that the user entered stays.
+// Takes the slope from the end points of the member, unless these have the same elevation. Outside a building they
+// always have, so the slope that the user entered stays.
 void WMember::UpdateSlopeFromLine() {
   if (const float slope = GetLineSlope(); !IsNearZero(slope)) data.slopeAngle = RadiansToDegrees(slope);
 }

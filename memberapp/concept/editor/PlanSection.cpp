@@ -42,7 +42,8 @@ SectionPlace FindPlace(const std::vector<WPoint>& points) {
   return farthest.z - nearest.z < Same ? SectionPlace::InPlane : SectionPlace::Cut;
 }
 
-// Makes the shape of a member in the section. Members that appear as a line keep only its two ends.
+// Returns how a member appears in a vertical section of the building. If it appears as a line, the
+// shape has only the two ends of this line.
 SectionShape MakeShape(PlanItem item, std::vector<WPoint> points) {
   SectionPlace place = FindPlace(points);
   for (WPoint& point : points) point.z = 0;

@@ -61,7 +61,7 @@ struct ConceptResults {
   std::array<std::string, 3> texts, paths;
   // Show for which plan these results are valid; RunConcept leaves them empty, and the document sets them.
   DesignMarks marks;
-  WSSettings settings;  // settings with which the reports were written or read
+  WSSettings settings;  // the settings, such as units, for which the reports are valid
 
   bool IsAvailable(ResultFile file) const { return !GetText(file).empty(); }
   const std::string& GetText(ResultFile file) const { return texts.at(static_cast<size_t>(file)); }

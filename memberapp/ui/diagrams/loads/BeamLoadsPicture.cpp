@@ -16,7 +16,8 @@ namespace {
 
 using Type = WMemberLoadType;
 
-// The order of the rows, from the member outwards. Loads that follow a slope come first.
+// The types of loads in the order of their rows, from the member outwards. On a sloped member, the rows of the first
+// four types are drawn parallel to it. The other rows are level, since these loads act on the horizontal length.
 constexpr Type RowOrder[] = {Type::Wind, Type::Hydrostatic, Type::Dead,     Type::Seismic, Type::StorageLiveUS,
                              Type::Live, Type::Snow,        Type::RoofLive, Type::Impact,  Type::ConcentratedLive};
 constexpr double DrawnSlopeDegrees = 5;

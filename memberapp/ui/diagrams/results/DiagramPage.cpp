@@ -1,4 +1,5 @@
-// Gives each diagram its band or strip of the page, and draws it there along the member.
+// Draws a page with the diagrams of a member, such as shear and bending moment. Those of a beam are in bands one below
+// the other, and those of a column in strips side by side.
 #include <cmath>
 
 #include "common/ui/Drawing.h"

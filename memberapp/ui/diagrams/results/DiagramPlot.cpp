@@ -268,7 +268,8 @@ class PlotMaker {
   }
 
   const WAnalysisResults* ResultsOf(int entry) const { return analysis_ ? At(analysis_->results, entry) : nullptr; }
-  // Returns the number of a load combination. Files of older programs hold only these numbers.
+  // Returns the number by which reports name a load combination. Files of older programs don't contain the
+  // combinations: there `entry` is already this number.
   int NumberOf(int entry) const {
     const auto* combination = governing_.FindCombination(entry);
     return combination ? combination->number : entry;
