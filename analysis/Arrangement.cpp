@@ -664,6 +664,8 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
   found.permanentLoadsMayHelp = found.spanCount > 1 || IsColumnLike(input.usage);
   found.bendsBothWays = IsColumnLike(input.usage) && BendsBothWays(input);
   for (const LOAD& load : input.loads) {
+    // Next to an opening, any load on the other side of it reduces the shear.
+    if (IsMark(load) && load.loadType != LoadCode::PointOfInterest) found.permanentLoadsMayHelp = true;
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;

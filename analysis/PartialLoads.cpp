@@ -91,13 +91,14 @@ std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPres
   return Complete(input, loads, std::move(combinations));
 }
 
-// Returns a combination for each choice of the load types that may be absent, except for that without any of them.
+// Returns a combination for each choice of the load types that may be absent, except for that without any of them. Soil
+// may be absent, too.
 std::vector<Combination> CombineChoices(const AnalysisInput& input, const LoadsPresent& loads) {
   using enum WMemberLoadType;
   const bool canada = input.options.AnalyzeForCSA();
   std::vector<int> variable;
-  for (const WMemberLoadType type : {Live, Snow, Wind, RoofLive, Seismic, canada ? None : StorageLiveUS, Impact})
-    if (type != None && loads.Has(type)) variable.push_back(static_cast<int>(type));
+  for (const WMemberLoadType type : {Live, Snow, Wind, RoofLive, Seismic, canada ? SoilDead : StorageLiveUS, Impact})
+    if (loads.Has(type)) variable.push_back(static_cast<int>(type));
   std::vector<Combination> combinations;
   for (unsigned choice = 1; choice < 1u << variable.size(); ++choice) {
     LoadsPresent chosen = loads;
@@ -116,11 +117,11 @@ class WorstAtOpening {
   std::set<int> GetWorst() const;
 
  private:
-  // Loads that act together. Other loads of the same type may act without them.
+  // Loads that act together. `mayBeAbsent`: other loads of the same type may act without them.
   struct Group {
     int type = 0;
     FactorSlot slot = FactorSlot::D;
-    bool mayBeAbsent = false;
+    bool mayBeAbsent = false, leavesHalf = false;
   };
   struct Greatest {
     double value = 0;
@@ -134,31 +135,40 @@ class WorstAtOpening {
     Greatest demand;             // force divided by the factor for load duration
   };
   void AddForces(size_t station, double openingLength);
-  const std::vector<double>& SumGroups(const Combination& combination);
-  Effect AddUp(const double* sums, const std::vector<Effect>& factors) const;
+  // The effect of a group of loads without load factors: if it acts, and what is left if it is absent.
+  struct GroupSum {
+    double acting = 0, absent = 0;
+  };
+  const std::vector<GroupSum>& SumGroups(const Combination& combination);
+  Effect AddUp(const GroupSum* sums, const std::vector<Effect>& factors) const;
 
   const Arrangement& arrangement_;
   const DurationFactors durations_;
   const bool canada_;
   std::vector<size_t> groupOfCase_;
   std::vector<Group> groups_;
-  bool hasSeveralOfAType_ = false;
   std::vector<Force> forces_;
-  // The forces under each group of loads without load factors. The key is what the acting loads depend on: pattern,
-  // number of the wind, and whether there is snow.
-  std::map<std::tuple<unsigned, int, bool>, std::vector<double>> sums_;
+  // The forces under each group of loads. The key is what the acting loads depend on: pattern, number of the wind, and
+  // whether there is snow.
+  std::map<std::tuple<unsigned, int, bool>, std::vector<GroupSum>> sums_;
 };
 
 WorstAtOpening::WorstAtOpening(const AnalysisInput& input, const Arrangement& arrangement, const LOAD& opening)
     : arrangement_(arrangement),
       durations_{input.settings.durationFactors[0], input.settings.durationFactors[1]},
       canada_(input.options.AnalyzeForCSA()) {
+  // If all variable loads press down, loads of one type always act together.
+  const bool oppose = std::ranges::any_of(arrangement.cases, [](const CaseLoads& one) {
+    return one.variable.sense != 0 && one.variable.sense != PressesDown;
+  });
   std::map<std::tuple<int, int, VariableLoad>, size_t> known;
   for (size_t i = 0; i < arrangement.cases.size(); ++i) {
     const CaseLoads& one = arrangement.cases[i];
     const auto [group, isNew] = known.emplace(std::tuple(one.loadType, one.alternative, one.variable), known.size());
-    if (isNew) hasSeveralOfAType_ |= std::ranges::count(groups_, one.loadType, &Group::type) > 0;
-    if (isNew) groups_.push_back({one.loadType, arrangement.results.cases[i].slot, one.variable.sense != 0});
+    if (isNew) {
+      const bool mayBeAbsent = oppose && one.variable.sense != 0;
+      groups_.push_back({one.loadType, arrangement.results.cases[i].slot, mayBeAbsent, one.variable.leavesHalf});
+    }
     groupOfCase_.push_back(group->second);
   }
   const LoadArrangement& results = arrangement.results;
@@ -186,33 +196,41 @@ void WorstAtOpening::AddForces(size_t station, double openingLength) {
     }
 }
 
-const std::vector<double>& WorstAtOpening::SumGroups(const Combination& combination) {
+const std::vector<WorstAtOpening::GroupSum>& WorstAtOpening::SumGroups(const Combination& combination) {
   const bool hasSnow = combination.factors[static_cast<int>(WMemberLoadType::Snow)] != 0;
   const auto [known, isNew] = sums_.try_emplace({combination.pattern, combination.alternative, hasSnow});
-  std::vector<double>& sums = known->second;
+  std::vector<GroupSum>& sums = known->second;
   if (!isNew) return sums;
-  sums.assign(forces_.size() * groups_.size(), 0);
+  sums.assign(forces_.size() * groups_.size(), {});
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
-    const double part = GetActingPart(arrangement_.cases[i], combination, {});
-    for (size_t force = 0; part != 0 && force < forces_.size(); ++force)
-      sums[force * groups_.size() + groupOfCase_[i]] += part * forces_[force].ofCase[i];
+    const CaseLoads& one = arrangement_.cases[i];
+    const double acting = GetActingPart(one, combination, {});
+    const double absent = GetActingPart(one, combination, {.without = {one.variable}, .apart = true});
+    for (size_t force = 0; force < forces_.size(); ++force) {
+      GroupSum& sum = sums[force * groups_.size() + groupOfCase_[i]];
+      sum.acting += acting * forces_[force].ofCase[i];
+      sum.absent += absent * forces_[force].ofCase[i];
+    }
   }
   return sums;
 }
 
-// Returns the force under the loads that act. Loads that may be absent are left out if they reduce the force, unless
-// that leaves none of their type. `sums`, `factors`: for each group.
-Effect WorstAtOpening::AddUp(const double* sums, const std::vector<Effect>& factors) const {
-  Effect total;
-  if (!hasSeveralOfAType_) {
-    for (size_t i = 0; i < groups_.size(); ++i) total = total + factors[i] * sums[i];
-    return total;
+// Returns the force under the loads that act. Loads that may be absent are left out if they reduce the force. If that
+// leaves none of their type, all loads count: there is another combination without this type. `sums`, `factors`: for
+// each group.
+Effect WorstAtOpening::AddUp(const GroupSum* sums, const std::vector<Effect>& factors) const {
+  Effect all, worst;
+  std::array<bool, LoadTypeCount> isPresent{}, acts{};
+  for (size_t i = 0; i < groups_.size(); ++i) {
+    const Group& group = groups_[i];
+    const bool isLeftOut = group.mayBeAbsent && sums[i].acting <= sums[i].absent;
+    all = all + factors[i] * sums[i].acting;
+    worst = worst + factors[i] * (isLeftOut ? sums[i].absent : sums[i].acting);
+    if (factors[i].factored == 0) continue;
+    isPresent[group.type] = true;
+    acts[group.type] |= !isLeftOut || group.leavesHalf;
   }
-  std::array<bool, LoadTypeCount> increases{};
-  for (size_t i = 0; i < groups_.size(); ++i) increases[groups_[i].type] |= sums[i] > 0;
-  for (size_t i = 0; i < groups_.size(); ++i)
-    if (sums[i] > 0 || !groups_[i].mayBeAbsent || !increases[groups_[i].type]) total = total + factors[i] * sums[i];
-  return total;
+  return acts == isPresent ? worst : all;
 }
 
 void WorstAtOpening::Greatest::Raise(double other, int numberOfOther) {
@@ -227,7 +245,7 @@ void WorstAtOpening::Try(const Combination& combination, int number) {
     const TermShares terms = GetTermShares(group.slot, combination.principalLoad);
     factors.push_back(factor == 0 ? Effect() : Effect{factor, terms.standard, terms.lasting});
   }
-  const std::vector<double>& sums = SumGroups(combination);
+  const std::vector<GroupSum>& sums = SumGroups(combination);
   const bool isDurationOpen = canada_ && std::abs(combination.durationFactor - 1) < NoForce;
   for (size_t i = 0; i < forces_.size(); ++i) {
     const Effect sum = AddUp(&sums[i * groups_.size()], factors);
@@ -243,11 +261,16 @@ std::set<int> WorstAtOpening::GetWorst() const {
   return numbers;
 }
 
-std::vector<unsigned> ListPatterns(int spanCount, int span) {
-  std::vector<unsigned> patterns;
-  for (unsigned mask = 1; mask < 1u << spanCount; ++mask)
-    if ((mask >> span & 1) != 0) patterns.push_back(mask);
-  return patterns;
+// True if live loads or snow lift the member or turn it. Then pattern loads on the span of an opening may relieve it.
+bool DoGravityLoadsLift(const LoadsPresent& loads) {
+  return std::ranges::any_of(loads.variableLoads, [](const VariableLoad& load) {
+    return load.sense != PressesDown && !ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType));
+  });
+}
+
+bool HasWindOrEarthquake(const Combination& combination) {
+  using enum WMemberLoadType;
+  return combination.factors[static_cast<int>(Wind)] != 0 || combination.factors[static_cast<int>(Seismic)] != 0;
 }
 }  // namespace
 
@@ -290,30 +313,33 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
 
 std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                            const Arrangement& arrangement, const LOAD& opening) {
-  const std::vector<unsigned> patterns = ListPatterns(loads.spanCount, SpanOf(input.beam, opening));
+  const unsigned span = 1u << SpanOf(input.beam, opening), patternCount = 1u << loads.spanCount;
+  const auto setPattern = [&](Combination& combination, unsigned pattern) {
+    combination.pattern = pattern;
+    combination.patternText = FormatPattern('L', loads.spanCount, pattern, false);
+  };
   std::vector<Combination> combinations;
   WorstAtOpening worst(input, arrangement, opening);
-  for (Combination& together : CombineByDuration(input, loads)) {
-    for (const unsigned pattern : patterns) {
-      together.pattern = pattern;
-      together.patternText = FormatPattern('L', loads.spanCount, pattern, false);
+  for (Combination& together : CombineByDuration(input, loads))
+    for (unsigned pattern = 0; pattern < patternCount; ++pattern) {
+      if ((pattern & span) == 0) continue;
+      setPattern(together, pattern);
       combinations.push_back(together);
       worst.Try(together, 0);
     }
-  }
+  // With wind and earthquakes, codes reduce live loads and snow. The usual combinations cover them on other spans.
+  const bool lifts = DoGravityLoadsLift(loads);
   std::vector<Combination> choices = CombineChoices(input, loads);
-  const int patternCount = static_cast<int>(patterns.size());
-  int number = 0;
-  for (Combination& choice : choices)
-    for (const unsigned pattern : patterns) {
-      choice.pattern = pattern;
-      worst.Try(choice, ++number);
+  for (size_t i = 0; i < choices.size(); ++i)
+    for (unsigned pattern = 0; pattern < patternCount; ++pattern) {
+      if ((pattern & span) == 0 && (!lifts || HasWindOrEarthquake(choices[i]))) continue;
+      choices[i].pattern = pattern;
+      worst.Try(choices[i], static_cast<int>(i * patternCount + pattern + 1));
     }
   for (const int found : worst.GetWorst()) {
     if (found == 0) continue;  // one of the combinations above
-    Combination& added = combinations.emplace_back(choices[(found - 1) / patternCount]);
-    added.pattern = patterns[(found - 1) % patternCount];
-    added.patternText = FormatPattern('L', loads.spanCount, added.pattern, false);
+    const unsigned number = found - 1;
+    setPattern(combinations.emplace_back(choices[number / patternCount]), number % patternCount);
   }
   return combinations;
 }

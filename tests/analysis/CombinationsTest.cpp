@@ -1268,34 +1268,95 @@ TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
 }
 
+// Returns the greatest shear and moment at the edges of an opening, which is the first load of the member: as they are,
+// and in the US also divided by the duration factor. In Canada this factor also depends on the loads at the place.
+static std::array<float, 4> FindGreatestAtOpening(const TestMember& member) {
+  const LOAD& hole = member.loads.front();
+  std::array<float, 4> greatest{};
+  const WAnalysis analysis = member.Analyze();
+  EXPECT_TRUE(analysis.errors.empty());
+  int span = 0;
+  while (member.beam.locations[span + 1] <= hole.start) ++span;
+  for (size_t i = 1; i < analysis.results.size(); ++i) {
+    const WAnalysisResults& at = analysis.results[i];
+    if (static_cast<int>(i) >= analysis.combinationCount && at.opening != 0) continue;
+    for (const float edge : {hole.start - hole.startMagnitude / 2, hole.start + hole.startMagnitude / 2}) {
+      const float x = edge - member.beam.locations[span], moment = std::abs(MomentAt(at, span, x));
+      float shear = 0;
+      for (const ShearPoint& point : at.spans[span].shear)
+        if (std::abs(point.x - x) < 1) shear = std::max(shear, std::abs(point.value));
+      const float duration = IsCanada() ? 1 : at.durationFactor;
+      const std::array<float, 4> here{shear, moment, shear / duration, moment / duration};
+      for (size_t k = 0; k < here.size(); ++k) greatest[k] = std::max(greatest[k], here[k]);
+    }
+  }
+  return greatest;
+}
+
+// Some loads alone cause more shear at an opening than all loads of the member together.
+TEST(Openings, SeveralLoadsMayBeAbsentTogether) {
+  struct Case {
+    const char* what;
+    REGION country;
+    std::initializer_list<float> spans;
+    float hole;
+    std::vector<LOAD> some, others;
+    Cantilevers cantilevers = Cantilevers::None;
+  };
+  const Case cases[] = {
+      {"live load without storage on two other spans, of which one has pattern loading",
+       REGION::USA,
+       {4000, 4000, 1300},
+       5650,
+       {Patterned(Uniform(2.4f, L))},
+       {Patterned(Point(7500, 550, Ls)), Partial(3.3f, 8000, 9300, Ls)},
+       Cantilevers::Last},
+      {"wind and impact that lift, without a wind that presses down and without roof live load",
+       REGION::USA,
+       {5500, 5500},
+       4800,
+       {Uniform(-4, W), Uniform(-4, I)},
+       {Point(4500, 4100, W), Patterned(Partial(3, 5500, 11000, Lr))}},
+      {"a live load that lifts, and another one on the next span only",
+       REGION::USA,
+       {3500, 4000},
+       1800,
+       {Patterned(Partial(-2, 0, 3500, L)), Patterned(Partial(7, 3500, 5000, Lr))},
+       {Patterned(Partial(4, 2700, 3500, Lr))}},
+      {"snow without soil on the other span",
+       REGION::Canada,
+       {4500, 3500},
+       7100,
+       {Partial(1, 4500, 8000, S)},
+       {Partial(1, 0, 4500, LoadCode::StorageOrSoil)}},
+      {"dead load without soil on a single span",
+       REGION::Canada,
+       {5000},
+       2800,
+       {Point(500, 3700)},
+       {Uniform(0.4f, LoadCode::StorageOrSoil)}},
+  };
+  for (const Case& c : cases) {
+    const RegionScope region(c.country);
+    LOAD hole = Point(100, c.hole, LoadCode::WebHole);
+    hole.distribution = LoadCode::SquareOpening;
+    TestMember member(c.spans, {hole});
+    if (c.country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+    member.options.partialLoadingAtHoles = true;
+    member.beam.cantilevers = c.cantilevers;
+    member.loads.insert(member.loads.end(), c.some.begin(), c.some.end());
+    const std::array<float, 4> some = FindGreatestAtOpening(member);
+    member.loads.insert(member.loads.end(), c.others.begin(), c.others.end());
+    const std::array<float, 4> all = FindGreatestAtOpening(member);
+    for (const size_t shear : {0, 2}) EXPECT_LE(some[shear], 1.001f * all[shear]) << c.what;
+  }
+}
+
 // Any load that may be absent could also be missing from the member. So no member without some of its loads may have a
 // greater shear or moment at an opening.
 TEST(Openings, AbsentLoadsRelieveAMemberInNoCase) {
   std::mt19937 random(11);
   const auto draw = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
-  // Returns the greatest shear and moment at the edges of the opening, as they are and in the US also divided by the
-  // duration factor. In Canada this factor also depends on the loads at the place.
-  const auto findGreatest = [](const TestMember& member, const LOAD& hole, size_t index) {
-    std::array<float, 4> greatest{};
-    const WAnalysis analysis = member.Analyze();
-    EXPECT_TRUE(analysis.errors.empty());
-    int span = 0;
-    while (member.beam.locations[span + 1] <= hole.start) ++span;
-    for (size_t i = 1; i < analysis.results.size(); ++i) {
-      const WAnalysisResults& at = analysis.results[i];
-      if (static_cast<int>(i) >= analysis.combinationCount && at.opening != static_cast<int>(index)) continue;
-      for (const float edge : {hole.start - hole.startMagnitude / 2, hole.start + hole.startMagnitude / 2}) {
-        const float x = edge - member.beam.locations[span], moment = std::abs(MomentAt(at, span, x));
-        float shear = 0;
-        for (const ShearPoint& point : at.spans[span].shear)
-          if (std::abs(point.x - x) < 1) shear = std::max(shear, std::abs(point.value));
-        const float duration = IsCanada() ? 1 : at.durationFactor;
-        const std::array<float, 4> here{shear, moment, shear / duration, moment / duration};
-        for (size_t k = 0; k < here.size(); ++k) greatest[k] = std::max(greatest[k], here[k]);
-      }
-    }
-    return greatest;
-  };
   for (int i = 0; i < 300; ++i) {
     const bool canada = i % 2 != 0;
     const RegionScope region(canada ? REGION::Canada : REGION::USA);
@@ -1312,11 +1373,11 @@ TEST(Openings, AbsentLoadsRelieveAMemberInNoCase) {
     }
     if (canada) member.options.standard = OXRDesignCode::CSA;
     member.options.partialLoadingAtHoles = true;
-    const std::array<float, 4> all = findGreatest(member, hole, 0);
+    const std::array<float, 4> all = FindGreatestAtOpening(member);
     for (size_t absent = 2; absent < member.loads.size(); ++absent) {
       TestMember fewer = member;
       fewer.loads.erase(fewer.loads.begin() + static_cast<std::ptrdiff_t>(absent));
-      const std::array<float, 4> some = findGreatest(fewer, hole, 0);
+      const std::array<float, 4> some = FindGreatestAtOpening(fewer);
       for (size_t k = 0; k < all.size(); ++k)
         EXPECT_LE(some[k], 1.001f * all[k] + 1) << "member " << i << ", load " << absent << ", force " << k;
     }
