@@ -106,11 +106,19 @@ class HoleCheck {
     return run_.member.openings->windowsCovered ? whole : section.windowVr * std::min(1.0f, listedFactor);
   }
 
+  Place CheckShearOfJoist(int entry, const WeightedPoint& at) const {
+    const ListedFactor listed = GetListedFactor(run_, candidate_, entry, LoadEffect::Shear, span_, at.x);
+    return Compare(entry, at.x, SizeOf(at), ResistShearOfJoist(listed.factor), listed.duration.factor);
+  }
+
   Place CheckShear(int entry, float from, float to) const {
     const WeightedPoint at = Shear(entry, from, to);
     if (!site_.IsGlulam()) {
-      const ListedFactor listed = GetListedFactor(run_, candidate_, entry, LoadEffect::Shear, span_, at.x);
-      return Compare(entry, at.x, SizeOf(at), ResistShearOfJoist(listed.factor), listed.duration.factor);
+      // In Canada, KD depends on the place, so the edge with the smaller shear may govern.
+      const Place worst = CheckShearOfJoist(entry, at);
+      if (!IsCanada() || from == to) return worst;
+      const auto checkEdge = [&](float x) { return CheckShearOfJoist(entry, Shear(entry, x, x)); };
+      return std::ranges::max({worst, checkEdge(from), checkEdge(to)}, {}, &Place::ratio);
     }
     const GlulamAtHole glulam(run_, candidate_, entry, span_);
     const GlulamAtHole::Value whole = glulam.ResistShear(at, site_.isBeam);

@@ -291,6 +291,18 @@ TEST_F(WithOpeningsInCanada, ARoundOpeningAtTheAxis) {
   ExpectAt(Found(girder).webHoles.holes.at(0).shear.Governing(), 36550, 124740);
 }
 
+// KD is lower at the left edge of the hole, where dead load is a greater part of the shear: 0.5 x 650 = 325 N, beside
+// 114 N from a live load that lifts the joist up to the right edge. At the right edge there are 275 N and 184 N: the
+// shear is greater, but KD is higher.
+TEST_F(WithOpeningsInCanada, TheEdgeWithLessShearGovernsIfItsLoadsLastLonger) {
+  WJoist joist = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 241.3f);
+  Carry(joist, 4000, 0.5f, -0.7f);
+  Cut(joist, 1400, 100, 100);
+  const float duration = 1 - 0.5f * std::log10(325 / 113.97f);
+  const float resistance = joist.GetSection()->Vr * (1 - 4 / 3.0f * 100 / 241.3f);
+  ExpectAt(Found(joist).webHoles.holes.at(0).shear.Governing(), 1.25f * 325 + 1.5f * 113.97f, duration * resistance);
+}
+
 TEST_F(WithOpeningsInCanada, ShearReductionOfOneMakerIsInNewtons) {
   Candidate joist;
   joist.section.d = 301.6f, joist.section.flangeThickness = 38, joist.section.Vr = 10000;
