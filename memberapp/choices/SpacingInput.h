@@ -1,5 +1,6 @@
 #pragma once
-// Sets the load sharing of built-up members, and removes the concentrated load that moves over joists.
+// Functions of the spacing input that other forms call too. They set the load sharing of built-up members, and remove
+// the moving concentrated load from members that aren't designed for it.
 #include "memberapp/choices/MemberInput.h"
 
 class WMember;

@@ -35,8 +35,9 @@ struct JOISTAREA {
   std::string name;
   int level = 0, group = NoSlot;
   int direction = 1;  // joists are parallel to the side from corner `direction` - 1 to the next
-  // The value of `direction` for which the joists find supports. EveryDirection: they find supports in each direction.
-  // NoSlot: they find none in any direction.
+  // The value of `direction` for which beams or walls support the joists. EveryDirection: they are
+  // supported whatever the direction. NoSlot: they aren't supported in any direction. Areas with four
+  // corners have the directions 1 and 2, triangles also 3.
   int supportResult = NoSlot;
   int cornerCount = 0;  // an area has 3 or 4 corners
   std::array<GRIDPOINT, 4> corners{};

@@ -1,6 +1,7 @@
 #pragma once
-// Finds which members of a plan support others. This depends only on their positions and load-transfer numbers, and not
-// on the order in which the user entered them.
+// Finds which members of a plan support others. This depends only on their positions and on the load-transfer
+// numbers of beams: if two beams cross, the one with the higher number bears on the other. The order in which the
+// user entered the members doesn't matter.
 #include <optional>
 
 #include "memberapp/concept/PlanIndex.h"

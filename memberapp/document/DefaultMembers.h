@@ -17,7 +17,8 @@ class WDefaultMembers {
 
   WDefaultMembers() { Reset(); }  // the materials catalogue has to be loaded before
   void Reset();                   // restores the initial values, without loads
-  // Copies from the settings what applies to all new members. `percentLive`: the sustained percentage of the live load.
+  // Copies the values that are the same for all new members from the settings: temperature and fire duration.
+  // `percentLive`: percentage of the live load that is sustained, and so causes creep.
   void RefreshFromSettings(const WGravityDesignSettings& gravity, float percentLive);
 
   WMember* GetMember(Usage usage, Set set);  // null if this usage has no default member

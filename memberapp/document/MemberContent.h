@@ -37,7 +37,7 @@ class MemberContent {
   explicit MemberContent(DocumentKind kind, const WSSettings& application = {});
   MemberContent(DocumentKind kind, const WSSettings& application, const WDefaultMembers& defaults);
   MemberContent(const MemberContent& other);
-  // Copies the other content. References to the members of this content stay valid if both are of the same kind.
+  // Copies the other content. References that GetMember has returned stay valid if both contents are of the same kind.
   MemberContent& operator=(const MemberContent& other);
 
   DocumentKind GetDocumentKind() const { return kind_; }
@@ -68,11 +68,13 @@ class MemberContent {
   const WLoad* GetSelectedLoad() const { return const_cast<MemberContent*>(this)->GetSelectedLoad(); }
   void SelectLoad(const WLoad* load) { selectedLoad_ = load; }
 
-  // For a joist of a building: the part of its own weight that bends it. LeaningCase explains this.
+  // The share of its own weight that bends the member. It is below 1 only for a joist that was taken
+  // from the sloped roof of a building, and that wind lifts: only the component of the weight
+  // perpendicular to the roof acts against the wind.
   float ownWeightPart = 1;
 
-  // The version of the file format. The values below describe the file that was read, and whoever
-  // opens the document has to react to them.
+  // The version of the file format. The values below describe the file that was read. The code that opens a document
+  // has to read them, and then for instance add the floor to the library.
   static constexpr int CurrentFileVersion = 9;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;

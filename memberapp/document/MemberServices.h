@@ -1,5 +1,6 @@
 #pragma once
-// Functions that keep the member of a document consistent with its settings, its defaults and its own spacing.
+// Functions that adjust the member of a document after its settings, its usage
+// or the spacing of its joists have changed.
 #include <functional>
 
 #include "common/settings/DefaultSettings.h"

@@ -199,7 +199,7 @@ void SerializeFloors(CArchive& archive, WFloorArray& floors) {
   archive& floors;
 }
 
-// --- Data at the end of a file: older programs don't read them, and every edition finds them ---
+// --- Floors and materials at the end of a file, which older programs don't read ---
 
 // Each part ends with its size and its mark. Floors are the last part, since some programs read only them.
 constexpr uint32_t FloorsMark = 0x524F4C46, WoodMark = 0x444F4F57;

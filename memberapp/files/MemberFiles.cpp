@@ -132,8 +132,8 @@ bool ReliesOnFullWidth(const MemberContent& content) {
          section->d / section->b > stockyRatio;
 }
 
-// Tells the user to enter the sheathing of a joist again if it was glued, since only glued sheathing strengthens the
-// joist. Some firms have sheathing in their joist form, but older files don't store it.
+// Some firms have sheathing in their joist form. Their older files store how the sheathing is fastened, but not the
+// sheathing itself. If it was glued, it strengthened the joist, so this function tells the user to enter it again.
 void ReplaceLostSheathing(MemberContent& content) {
   constexpr int firstVersionWithSheathing = 8, formWithSheathing = 925;
   WMember& member = content.GetMember();

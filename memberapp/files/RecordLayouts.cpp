@@ -129,7 +129,7 @@ void UpgradeGroup(RecordBytes& group, const StoredForm& form, size_t storedSize)
   for (size_t factor : {Place::LaminationFactor, Place::FireRetardantFactor})
     if (storedSize <= factor) SetFloat(group, factor, 1);
   if (storedSize <= Place::GlulamCombination) SetWord(group, Place::GlulamCombination, 1);
-  // Converts the spacing to tenths of a millimetre. Older versions store it in other units.
+  // Converts the spacing of joists or studs to tenths of a millimetre. Older versions store it in other units.
   int spacing = GetWord(group, Place::Spacing);
   if (form.version == 23 && form.imperialDisplay) spacing /= 25;
   if (form.version <= 25) spacing *= form.imperialDisplay ? 254 : 10;

@@ -273,8 +273,9 @@ bool HasOnlyDuration(const TransferFields& fields) {
          !fields.Has(membraneKey) && !std::ranges::any_of(sideKeys, isGiven);
 }
 
-// Tells the user if there is no fire design although the request has a duration. The answers of members without a fire
-// design have a duration, too, but say that no side is exposed.
+// Tells the user if the request has a fire duration but no exposed side, or the reverse: then there is no fire design.
+// An answer of the program may be sent back as a request. The answer for a member without a fire design has a duration
+// too, but also says that no side is exposed. So it causes no message.
 void TellOfMissingFire(const TransferFields& fields, const WMember& member) {
   const bool lasts = member.data.fireDesign.requiredMinutes > 0;
   if (lasts && HasOnlyDuration(fields)) fields.Tell(durationKey, TransferDoubt::NoExposedSide);

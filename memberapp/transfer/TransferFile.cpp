@@ -209,7 +209,8 @@ std::string DescribeUnknownFields(XmlNode root, const MemberSections& sections, 
   const auto addAll = [&](const std::vector<XmlNode>& fields) {
     for (XmlNode field : fields) unknown.push_back(ToOneLine(field.FindAttribute("name").value_or("")));
   };
-  // Receives messages about fields that occur twice in the section Command; they aren't reported.
+  // Messages about fields that occur twice in the section Command are dropped:
+  // this section doesn't describe the member.
   MErrorArray repeatedInCommand;
   TransferLog commandLog{repeatedInCommand, {}};
   const SectionNames read{"ProjectSetup", sections.view, sections.loading, commandSection};
@@ -314,7 +315,8 @@ XmlNode TransferFile::MakeSection(const char* name) {
 
 WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, MErrorArray& log) const {
   WSSavedSettings settings = application.GetSaved();
-  // The caller waits for the design of the member, whatever tables the user last asked for in the windows.
+  // The settings may ask for a table of spans or web holes, if the user last made one in the windows. The caller of a
+  // request wants the design of the member instead.
   settings.preferences.SpanTableMode = settings.preferences.WebholeTableMode = false;
   TransferLog found{log, {}};
   ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), found), settings, application.company);

@@ -92,7 +92,8 @@ void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   degrees = ofPitch;
 }
 
-// Returns the notch at a support; null if there is none. The record of a connection holds the place of its fasteners.
+// Returns the notch at a support; null if there is none. A connection has no notch: it stores the
+// place of its fasteners in the same record.
 const WNotch* FindNotch(const WMember& member, int node) {
   return member.IsConnection(node) ? nullptr : member.GetNotchAt(node);
 }

@@ -242,7 +242,8 @@ class LoadReader {
     } else if (whole) {
       const bool isPartly =
           (hasStart && std::fabs(start) > tolerance) || (hasEnd && std::fabs(end - length) > tolerance);
-      // Answers have the field "Full Length", and locations that agree with it.
+      // The load acts on the full length, so a start or end within the member has no effect. The user is told so,
+      // unless the request has the field "Full Length": then the caller has asked for the full length.
       if (isPartly && !fields_.Has(fullLengthKey)) fields_.Tell(hasStart ? startKey : endKey, TransferDoubt::NoEffect);
       start = 0, end = length;
       load_.SetFullLength(!load_.IsTrapezoidal());

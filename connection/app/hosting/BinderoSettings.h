@@ -30,8 +30,8 @@ struct BinderoSettings {
 
   int o86Edition = 2019;
   int outputOptions = 0;  // bits of ConnectionReportOption: the optional contents of the report
-  // True if the profile says that the user designs non-residential buildings. For a material with two species, one of
-  // them "Industrial", new members then get the second species of the list instead of the first.
+  // True if the profile says that the user designs non-residential buildings. Some materials have two species, one of
+  // which is "Industrial". New members of such a material then get the second species of its list, not the first.
   bool prefersNonResidential = false;
   MemberInputFormat inputFormat;
   float beamSlope = 30, skewSlope = 45;  // degrees; slope of new sloped beams, and angle of new skewed members

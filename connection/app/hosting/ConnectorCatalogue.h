@@ -15,7 +15,8 @@ struct CTopologyDefn {
   uint32_t code = 0;  // bits of TopologyCode
   std::vector<ConnectorDefn> connectors;
 
-  int FindConnector(const std::string& classId, const std::string& interfaceId) const;  // returns -1 if there is none
+  // returns the index in `connectors`, or -1
+  int FindConnector(const std::string& classId, const std::string& interfaceId) const;
 };
 
 struct ConnectorSubMenu {
@@ -45,7 +46,7 @@ struct ConnectorCatalogue {
   static std::optional<ConnectorCatalogue> LoadConnectorTypes(const std::string& path);
 
   const CTopologyDefn* GetTopology(const ConnectionChoice& choice) const;  // null: no topology is chosen
-  // Returns all topologies within a choice, in the order of the catalogue.
+  // Returns the topologies of the whole catalogue, or only those of the menu or sub-menu that `within` names.
   std::vector<ConnectionChoice> ListTopologies(const ConnectionChoice& within = {}) const;
   std::optional<ConnectionChoice> FindTopology(uint32_t code) const;
   // Completes a choice: if a sub-menu has only one topology, or a topology only one connector, that one is chosen too.

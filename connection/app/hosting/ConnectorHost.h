@@ -22,7 +22,7 @@ class ConnectorHost {
 
   IjtvObj* GetConnectorObject(int connector) const;  // null: no module could create this connector
   std::vector<int> GetUsableConnectors() const;
-  // Sets the current units and O86 edition in all objects.
+  // Passes the current display units and edition of CSA O86 to all connector objects.
   void ApplySettings() const;
 
  private:

@@ -14,8 +14,10 @@ namespace Text = MemberInputText;
 
 namespace {
 
-constexpr float NoForce = 1e-5f;           // kN; a smaller force counts as 0
-constexpr float NoticeableForce = 0.001f;  // kN; if a greater force is removed, the user is told
+constexpr float NoForce = 1e-5f;  // kN; a smaller force counts as 0
+// kN. In some materials the program removes the withdrawal force of a screw, since the standard has no resistance for
+// it. The user is told if that force was greater than this.
+constexpr float NoticeableForce = 0.001f;
 // Forces in kN. If the user enters a smaller force, it was probably meant in kN
 // or kips where the program expects pounds.
 constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;
@@ -40,7 +42,7 @@ struct ForceField {
   }
 
   QuantityField field;
-  float length;  // mm; length on which the stored force acts
+  float length;  // 1 m in mm for a force per length, since the force on 1 m is stored; 1 for other forces.
 };
 
 int GetFirstDurationCode() {
@@ -63,7 +65,7 @@ bool IsFraming(JoinedKind kind) {
   return kind == JoinedKind::Column || kind == JoinedKind::Beam || kind == JoinedKind::Joist;
 }
 
-// Returns the labels of force 1 and force 2.
+// Returns the numbers of the texts that label the two forces of a member, such as "Force X" and "Force Y".
 std::pair<int, int> GetForceLabels(const MemberLayout& layout, int member) {
   if (layout.upliftGravityLabels) return {Text::Uplift, Text::Gravity};
   const bool swapped = layout.code[TopologyCode::Offset] ? member > 0 : layout.swapForceLabels;

@@ -163,7 +163,8 @@ void JointMemberInput::ChooseGrade(CMaterial& material, int index) {
 
 void JointMemberInput::UpdateSizeTexts(const Joined& joined) {
   CMaterial& material = joined.material;
-  material.widthText = WriteSize(material.width, GetBreadths(joined), GetFormat());  // GetDepths needs this text
+  // GetDepths reads this text: the depths that are offered depend on the width.
+  material.widthText = WriteSize(material.width, GetBreadths(joined), GetFormat());
   material.SetSizeTexts(material.widthText, WriteSize(material.depth, GetDepths(joined), GetFormat()));
   const DatabaseGrade* grade = GetGrade(material);
   material.sectionIndex = grade ? FindSection(*grade, material) : -1;

@@ -46,10 +46,12 @@ class DetailsChoices {
   virtual ~DetailsChoices() = default;
 
   virtual std::vector<DetailsLine> Describe() const = 0;
-  // Sets a value, and clears other values that no longer fit it. `typed`: the user is typing, so the value
-  // may be only the beginning of another one.
+  // Sets a value, and clears or adjusts other values that no longer fit it. `typed`: the user is
+  // still typing, so the value may be only the beginning of another one, like the 1 of 12. Then some
+  // of the other values aren't adjusted yet.
   virtual void Set(DetailsField field, float value, bool typed) = 0;
-  // Adjusts the values after the joint has changed.
+  // Has to be called after the joint has changed. Clears the values that no longer fit it, or
+  // replaces them by the nearest ones that fit.
   virtual void FitToJoint() = 0;
   // True for face plates that set thickness and steel grade for the side plates too. The panel of the
   // side plates then only shows these values.

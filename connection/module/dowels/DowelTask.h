@@ -60,9 +60,11 @@ struct DowelTask {
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
   float withdrawalLoad = 0;   // load on all plates together, which pulls the fasteners out of the wood
   int withdrawalDuration = 101;
-  bool holdsSeatMoment = false;   // the row next to the side plate also resists the seat's moment
+  // True: the load on the seat, which acts in front of the girder, causes a moment. The fasteners
+  // next to the side plate have to resist it.
+  bool holdsSeatMoment = false;
   int leastPulled = 0;            // the withdrawal load has to reach at least this many fasteners of each plate
-  bool refusesWeakScrews = true;  // false: a selection that is too weak is returned
+  bool refusesWeakScrews = true;  // true: lag screws that are too weak are refused, not returned
   // Number of plates that share the load, each with its own group of fasteners.
   int groups = 1;
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face

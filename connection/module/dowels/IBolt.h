@@ -89,8 +89,10 @@ class IBolt {
  protected:
   using Level = SearchLevel<DowelLayout>;
 
-  virtual float GetGroupLength(const DowelLayout& layout) const = 0;  // width of the plate perpendicular to the rows
-  // Returns the inner levels of the search. Plate thickness and diameter are the outer ones.
+  // Returns the width of the steel plate that this layout needs, measured perpendicular to the rows.
+  virtual float GetGroupLength(const DowelLayout& layout) const = 0;
+  // Returns the inner levels of the search (see LayoutSearch.h), such as the numbers of rows and of fasteners in a row.
+  // The outer levels, which are the same for all groups, are plate thickness and diameter.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
   // Returns the least size of the washer under a bolt of this diameter in tension, or 0 if no washer is needed.
@@ -109,8 +111,9 @@ class IBolt {
   // True if even the strongest layout that the inner levels of the search could find resists less than half the load.
   // To save time, the search then tries only that layout.
   bool IsHopeless(const DowelLayout& strongest) const;
-  // Returns a search level that saves time if even the strongest layout is much too weak (see IsHopeless). Then only
-  // full rows with the longest screws are tried.
+  // Returns a search level that saves time if even full rows with the longest screws resist less than half the load. It
+  // then sets these rows and screws, so that the inner levels have nothing left to try: the search only has to return
+  // the strongest layout, for the report. Otherwise this level leaves the layout as it is.
   Level FullRowsWhereHopeless() const;
 
   MemberShearCheck MakeShearCheck(float effectiveDepth, DepthCase depthCase) const;

@@ -8,7 +8,8 @@ struct ParallelRoom {
   float endOffset = 0;                    // length of the member beyond the end of the plate
   float topOffset = 0, bottomOffset = 0;  // parts of the width that the plate must not cover
   float leastPlateWidth = 0;
-  // Thickness of a plate at right angles to which the end of this plate is welded; empty if there is none.
+  // The end of this plate may be welded to another plate at right angles to it. This is the thickness of
+  // that other plate; empty if there is none.
   std::optional<float> crossPlateThickness = {};
 };
 

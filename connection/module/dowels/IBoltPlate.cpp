@@ -15,7 +15,8 @@ namespace {
 
 constexpr int Indent = 9, Step = 3;
 constexpr float Omega = 2;
-// Strengths of A307 bolts in ksi: in tension, in shear, and the least shear strength if the bolt is long.
+// Strengths of A307 bolts in ksi, in tension and in shear. Long bolts have less shear strength, but at least
+// `LeastFnv`: 0.45 times 36 ksi, the yield strength of mild steel.
 constexpr float Fnt = 45, Fnv = 27, LeastFnv = 0.45f * 36;
 
 // Returns the force in kN at which the stress in the fastener is 1 ksi.

@@ -15,7 +15,8 @@ struct FacePlatePlace {
 
 class IBoltSkewed : public IBoltCombined {
  public:
-  // `lengthLimit` above 0: plates end at least this high above the girder's edge, at the downhill face of the purlin.
+  // `lengthLimit`: height of the strip along the girder's lower edge that the face plates must not cover, measured at
+  // the downhill face of the purlin. 0: the plates may cover the whole girder.
   IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
   JointRefusal CheckConnection() const override;

@@ -14,8 +14,8 @@ YieldLimits ComputeYieldLimit(const DowelTask& task, const DowelLayout& layout);
 
 struct LateralValue {
   float CD = 1, CM = 1, Ct = 1, Cg = 1, Cdelta = 1, Cft = 1;
-  float capacity = 0;  // capacity of all groups, kN
+  float capacity = 0;  // capacity of the fasteners of all plates together, kN
 };
-// Returns the lateral design value of all groups and its adjustment factors. `Z`: the least yield limit of one
-// fastener. `plateWidth`: width of the plate perpendicular to the rows.
+// Returns the lateral design value of the fasteners of all plates together, and its adjustment factors. `Z`: the least
+// yield limit of one fastener. `plateWidth`: width of a plate perpendicular to the rows.
 LateralValue ComputeLateralDesignValue(const DowelTask& task, const DowelLayout& layout, float Z, float plateWidth);

@@ -29,7 +29,8 @@ int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth);
 // Returns the shear resistance at a connection. `effectiveDepth`: from the loaded edge to the farthest fastener.
 // `nearEnd`: within five depths of the member's end.
 float GetMemberShearAtConnectionUS(const IMember& member, float effectiveDepth, bool nearEnd = false);
-// Returns the shear resistance away from connections and notches, where glulam is stronger.
+// Returns the shear resistance of a member in places without connections and notches. In such places, glulam has a
+// greater shear strength than at connections and notches.
 float GetMemberShearUS(const IMember& member);
 inline float GetRequiredEffectiveDepth(const IMember& member, float load) {
   return load / GetMemberShearAtConnectionUS(member, 1);

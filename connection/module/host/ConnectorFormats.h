@@ -25,7 +25,8 @@ class ConnectorFormats {
   UNIT_SYSTEM units = IsCanada() ? Metric : Imperial;
   bool codeIsImperial = IsUSA();  // true: spacings are fractions of an inch, so that millimetres need decimals
 
-  // Reads the formats from the profile. Where `ownSections` has a section for a format, the common one is ignored.
+  // Reads the number formats from the profile. All connectors share some sections of the profile. `ownSections` lists
+  // the sections for one kind of fastener, such as bolts: a format in these replaces the common one.
   void Read(const Profile& profile, std::span<const FormatSection> ownSections);
   ConnectorFormats In(UNIT_SYSTEM system) const;
 

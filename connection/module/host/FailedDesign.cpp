@@ -147,8 +147,9 @@ float IConnector::DesignNearestTo(const std::vector<float>& facePlates) {
   return least;
 }
 
-// Returns advice if only the limit for the length of side plates is too short for the seat: the limit with which a
-// design passes. Returns an empty text if the design also fails with longer plates.
+// The side plates have to be as long as the seat that they support. A design may fail only because the user's limit for
+// their length is shorter than the seat. Then returns the advice to raise this limit, with a length that suffices.
+// Returns an empty text if the design also fails with longer plates.
 std::string IConnector::FindLongerSidePlates() {
   const ConnectorFormats& formats = joint_.settings.formats;
   float& length = side_->GetDetails().maxPlateLength;

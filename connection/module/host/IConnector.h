@@ -68,7 +68,8 @@ class IConnector {
   std::string FindDetailToLeaveOpen();
   bool PassesWhenDesignedAgain();
   std::string FindLongerSidePlates();
-  // A design that passes under a share of the loads.
+  // The design that resists the greatest share of the loads. If no design resists
+  // the whole loads, the report shows this one.
   struct StrongDesign {
     std::vector<float> facePlates;  // values of the details of the face plates
     PlateRole seatMomentHolder;
@@ -105,7 +106,8 @@ class IConnector {
   std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
   // Conditions for the next designs. `longWeld_`: the weld between face plates and side plates is longer than usual.
-  // `needsStiffPlates_`: the side plates have to be stiff enough to stay on the purlin without support from outside.
+  // `needsStiffPlates_`: wide face plates bend, and so pull the side plates off the purlin. A design only passes if its
+  // side plates are thick enough to resist this pull.
   bool longWeld_ = false, needsStiffPlates_ = false;
   bool showsWeakDesign_ = false;  // true: lag screws that are too weak aren't refused
   std::vector<float> savedDetails_, designedDetails_;

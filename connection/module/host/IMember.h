@@ -59,7 +59,8 @@ struct IMember {
   bool IsTimber() const;
   bool IsLumber() const;  // true for sawn wood that isn't timber
   bool IsWetService() const;
-  // Returns the factor for the design values. Entries may be greater than 1, but no treatment strengthens wood.
+  // Returns the factor for the design values. The user may enter a factor greater than 1, but it counts
+  // as 1, since no treatment strengthens wood.
   float GetTreatmentFactor() const { return std::min(treatmentFactor.value_or(1), 1.0f); }
 
   // US: factors on the design values of this member.

@@ -70,8 +70,8 @@ class JointReport {
   void Write(int indent, std::string_view text);
   void NewLine() { text_ += '\n'; }
 
-  // False if the wood fails and the program has chosen the steel itself. The steel wasn't designed for that load then,
-  // so its checks say nothing about the joint.
+  // True if the report contains the checks of the steel. False if the wood is too weak for the loads and the program
+  // has chosen the steel itself: then it hasn't designed the steel for these loads, so the checks would say nothing.
   bool judgesSteel = true;
   // True if the joint fails only because its seat is longer than the side plates may be. The rest of the steel can't be
   // designed before the plates are longer.
@@ -79,8 +79,8 @@ class JointReport {
 
   // Sets the name of the plates to which the next checks belong.
   void BeginPlates(const std::string& name) { plates_ = name; }
-  // Called for each check that the design has to pass, while the report is written. The check with the
-  // greatest ratio of load to resistance governs.
+  // Compares a check with the checks before it, to find the governing one: that with the greatest ratio of load to
+  // resistance. Has to be called for each check that the design must pass, while the report is written.
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
   const GoverningJointCheck& GetGoverning() const { return governing_; }

@@ -21,8 +21,8 @@ float ReadNumber(const Profile& profile, const char* section, const char* key, f
   return value >= 0 && value <= most ? static_cast<float>(value) : missing;
 }
 
-// Reads the least share of the purlin's depth that side plates cover. Returns `missing` if the profile has no value,
-// and 0.335 if its value isn't between 0 and 1.
+// Reads the least share of the purlin's depth that side plates cover. Returns `missing` if the profile has no value.
+// Returns about a third, which is usual, if its value isn't between 0 and 1.
 float ReadHeightFactor(const Profile& profile, float missing) {
   constexpr float InsteadOfImpossible = 0.335f;
   const double factor = profile.GetNumber("SidePlate", "HeightFactor", missing);

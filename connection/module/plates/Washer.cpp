@@ -27,7 +27,8 @@ enum : int {
 constexpr float QuarterPi = std::numbers::pi_v<float> / 4;
 constexpr float ShearPlateWasherThickness = 6.4f;
 
-// The least washer for each bolt diameter, in the order of BoltDiameters.
+// The least washers for each bolt diameter in mm, in the order of BoltDiameters. `size` and `thickness` are for bolts
+// without tension, `loadedSize` and `loadedThickness` for bolts under a pull-out load.
 constexpr struct LeastWasher {
   float size, thickness, loadedSize, loadedThickness;
 } LeastWashers[] = {{17.5f, 3, 50, 5}, {25, 3, 55, 5}, {35, 3, 65, 5}, {45, 4, 70, 6},

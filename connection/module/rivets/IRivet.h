@@ -6,8 +6,8 @@
 
 struct RivetDistanceRange {
   float least = 0, most = 0;
-  // Sets the distance of the layout, or returns false if it is outside the range. A distance outside by no more than
-  // the tolerance is set to the end of the range, since it will be rounded for display.
+  // Stores an edge or end distance in the layout, or returns false if it is outside this range. A distance outside by
+  // no more than the tolerance is set to the end of the range, since it will be rounded for display.
   bool PlaceAt(float distance, float tolerance, IRivetDetails& layout) const;
 };
 

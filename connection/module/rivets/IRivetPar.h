@@ -23,7 +23,8 @@ class IRivetPar : public IRivet {
   bool Fits(const IRivetDetails& layout) const override { return FindObstacle(layout) == 0; }
 
  private:
-  int FindObstacle(const IRivetDetails& layout) const;  // number of the text that explains the obstacle; 0: none
+  // Returns the number of the text that says why the layout has no room in the joint, or 0 if it has room.
+  int FindObstacle(const IRivetDetails& layout) const;
 
   Room room_;
 };

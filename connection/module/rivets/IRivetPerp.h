@@ -31,5 +31,6 @@ class IRivetPerp : public IRivet {
   float GetRequiredDepth() const;
 
  private:
-  int FindObstacle(const IRivetDetails& layout) const;  // number of the text that explains the obstacle; 0: none
+  // Returns the number of the text that says why the layout has no room in the joint, or 0 if it has room.
+  int FindObstacle(const IRivetDetails& layout) const;
 };

@@ -1,14 +1,15 @@
 #pragma once
-// Timber rivets in the two face plates on a sloped girder. Their rows are vertical, so the tabulated
-// spacings are increased: their components parallel and perpendicular to grain are then large enough. The
-// free edge distance is that of the downhill plate.
+// Timber rivets in the two face plates on a sloped girder. Their rows are vertical, so the tabulated spacings are
+// increased: their components parallel and perpendicular to grain are then large enough. Both plates are at the same
+// height, but the girder slopes: the plate on the downhill side of the purlin is nearer to its top edge. So the free
+// edge distance is measured at that plate.
 #include "connection/module/rivets/IRivetPerp.h"
 
 class IBeamToBeamSloped;
 
 class IRivetSkewed : public IRivetPerp {
  public:
-  // `lengthLimit`: height above the girder's bottom edge that the plates have to leave free, or 0.
+  // `lengthLimit`: height of the strip along the girder's lower edge that the face plates must not cover; 0: none.
   IRivetSkewed(const RivetTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
   // True if the slope is more than 45 degrees. The rows then run more along the grain than perpendicular

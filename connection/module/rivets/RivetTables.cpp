@@ -15,8 +15,8 @@ using ParLine = double[MostParRows / 2];
 
 // clang-format off
 
-// Factors for the number of rivets, under a load perpendicular to grain.
-// The lines stand for 2, 4, 6, ... 20 rivets in a row.
+// Factors for the number of rivets, under a load perpendicular to grain. The lines stand for 2, 4, 6, ... 20 rivets in
+// a row, and the columns for 2, 4, 6, 8 and 10 rows.
 constexpr PerpLine PerpGroupTable[] = {
     {0.29, 0.67, 0.88, 0.98, 1.04},
     {0.22, 0.50, 0.68, 0.78, 0.85},
@@ -30,8 +30,8 @@ constexpr PerpLine PerpGroupTable[] = {
     {0.05, 0.12, 0.18, 0.22, 0.25},
 };
 
-// Factors for the number of rivets, under a load parallel to grain that tears the wood in tension.
-// The lines stand for 2, 4, 6, ... 26 rivets in a row.
+// Factors for the number of rivets, under a load parallel to grain that tears the wood in tension. The lines stand for
+// 2, 4, 6, ... 26 rivets in a row, and the columns for 2, 4, 6, ... 20 rows.
 constexpr ParLine ParTensionGroupTable[] = {
     {0.75, 1.16, 1.37, 1.47, 1.51, 1.54, 1.57, 1.61, 1.64, 1.64},
     {0.51, 0.88, 1.08, 1.17, 1.22, 1.26, 1.30, 1.35, 1.38, 1.38},
@@ -48,8 +48,8 @@ constexpr ParLine ParTensionGroupTable[] = {
     {0.14, 0.28, 0.36, 0.42, 0.46, 0.50, 0.51, 0.53, 0.54, 0.55},
 };
 
-// Factors for the number of rivets, under a load parallel to grain that shears the wood.
-// The lines stand for 2, 4, 6, ... 26 rivets in a row.
+// Factors for the number of rivets, under a load parallel to grain that shears the wood. The lines stand for 2, 4, 6,
+// ... 26 rivets in a row, and the columns for 2, 4, 6, ... 20 rows.
 constexpr ParLine ParShearGroupTable[] = {
     {2.23, 1.61, 1.15, 0.81, 0.60, 0.48, 0.40, 0.32, 0.25, 0.19},
     {2.31, 1.69, 1.22, 0.88, 0.66, 0.53, 0.45, 0.37, 0.30, 0.24},
@@ -66,8 +66,9 @@ constexpr ParLine ParShearGroupTable[] = {
     {2.34, 1.78, 1.35, 1.03, 0.80, 0.66, 0.57, 0.48, 0.40, 0.35},
 };
 
-// Factors for the spacings, under a load perpendicular to grain. The first four lines stand for Sp = 15 mm
-// with Sq = 25, 32, 40 and 50 mm. The next ones stand for Sp = 25, 32 and 40 mm with the same values of Sq.
+// Factors for the spacings, under a load perpendicular to grain. The columns stand for 2, 4, 6, 8 and 10 rows.
+// The first four lines stand for Sp = 15 mm with Sq = 25, 32, 40 and 50 mm. The next ones stand for Sp = 25,
+// 32 and 40 mm with the same values of Sq.
 constexpr PerpLine PerpSpacingTable[] = {
     {1.29, 1.25, 1.24, 1.23, 1.23},
     {1.76, 1.61, 1.49, 1.45, 1.40},
@@ -87,9 +88,9 @@ constexpr PerpLine PerpSpacingTable[] = {
     {1.11, 1.04, 0.98, 0.95, 0.92},
 };
 
-// Factors for the spacings, under a load parallel to grain that tears the wood in tension. The first four lines
-// stand for Sq = 25 mm with Sp = 15, 25, 32 and 40 mm. The next ones stand for Sq = 32, 40 and 50 mm with the same
-// values of Sp.
+// Factors for the spacings, under a load parallel to grain that tears the wood in tension. The columns stand for 2, 4,
+// 6, ... 20 rows. The first four lines stand for Sq = 25 mm with Sp = 15, 25, 32 and 40 mm. The next ones stand for Sq
+// = 32, 40 and 50 mm with the same values of Sp.
 constexpr ParLine ParTensionSpacingTable[] = {
     {1.11, 1.06, 1.04, 1.02, 1.02, 1.01, 1.01, 1.01, 1.01, 1.01},
     {1.68, 1.36, 1.23, 1.14, 1.09, 1.08, 1.08, 1.06, 1.04, 1.03},
@@ -109,8 +110,8 @@ constexpr ParLine ParTensionSpacingTable[] = {
     {1.80, 1.27, 1.09, 0.97, 0.89, 0.86, 0.85, 0.83, 0.82, 0.81},
 };
 
-// Factors for the spacings, under a load parallel to grain that shears the wood. The lines are in the same order as
-// those of ParTensionSpacingTable.
+// Factors for the spacings, under a load parallel to grain that shears the wood. Lines and columns stand for the same
+// spacings and numbers of rows as in ParTensionSpacingTable.
 constexpr ParLine ParShearSpacingTable[] = {
     {1.00, 0.97, 0.95, 0.95, 0.94, 0.94, 0.94, 0.93, 0.93, 0.93},
     {0.97, 0.81, 0.71, 0.67, 0.63, 0.62, 0.61, 0.60, 0.58, 0.57},

@@ -1,7 +1,8 @@
 #pragma once
-// A group of shear plates on a member: checks whether a layout has room, computes its resistance, and searches a
-// layout that suffices. Derived classes for each direction of the load place the group, compute its resistance,
-// and define the inner levels of the search.
+// A group of shear plates on a member: checks whether a layout has room, computes its resistance, and searches
+// a layout that suffices. The search first chooses the size of the shear plates, their number and the number
+// of rows. There is a derived class for each direction of the load. It places the group, computes its
+// resistance, and chooses the spacings and distances.
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/shearplates/ShearPlateTask.h"
 
@@ -80,7 +81,8 @@ class IShearPlate {
   // Returns the width of wood, perpendicular to the grain, that resists together with the group.
   float GetGroupWidth(const ShearPlateLayout& layout) const;
 
-  // The group action factor Cg of full rows and of short rows.
+  // The group action factor Cg of full rows, and of short rows. A short row has fewer shear plates than the others,
+  // since the total number can't always be divided evenly.
   struct RowFactors {
     float full, shortRow;
   };

@@ -37,8 +37,9 @@ std::unique_ptr<DetailsChoices> IShearPlateBtBSloped::MakeChoices() {
   return MakeShearPlateChoices(*this);
 }
 
-// Returns a refusal if the girder has no room for the shear plates, or for the bolts of the side plates. These bolts
-// are needed even without a pull-out load.
+// Returns a refusal if the girder has no room for the shear plates. Without a pull-out load, also returns one if
+// there is no room for the bolts of the side plates, which keep the purlin in its seat. Under a pull-out load,
+// the connector checks these bolts itself.
 JointRefusal IShearPlateBtBSloped::CheckConnection() const {
   if (JointRefusal refusal = IShearPlateSkewed(joint).CheckConnection()) return refusal;
   return joint.HasPullout() ? JointRefusal() : IBoltSeismic(joint).CheckConnection();

@@ -136,8 +136,8 @@ float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layo
          std::max(getRise(length - layout.GetShortRowShift(), spread), getRise(length, spread - layout.rowSpacing));
 }
 
-// Returns the height of the centre of all shear plates of a face plate above the lowest one in
-// its outer row, perpendicular to the grain.
+// Returns how far the centre of all shear plates of a face plate is above the lowest shear plate of the outer row,
+// which is the row farthest from the purlin. The distance is measured perpendicular to the girder's grain.
 float IShearPlateSkewed::GetCentreAboveEdgeDistance(const ShearPlateLayout& layout) const {
   float sum = 0;
   for (int row = 0; row < layout.rows; ++row) {

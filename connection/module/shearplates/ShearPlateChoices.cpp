@@ -106,8 +106,8 @@ class ShearPlateChoices : public DetailsChoices {
   }
 
   // Returns the greatest length for `field` (a spacing or the edge distance) that fits together with the other details
-  // of the user. If the number of rows is open, the one that leaves the most room counts. If the total is open, it is
-  // assumed to be as small as this length permits.
+  // of the user. If the number of rows is open, the one that leaves the most room counts. If the total number of shear
+  // plates is open, assumes the least number that has such a length: a spacing needs at least two shear plates.
   float GetMost(DetailsField field, const IShearPlateSkewed& group) const {
     ShearPlateLayout layout = method_.GetGivenLayout();
     const int leastRows = field == DetailsField::SpacingPerp ? 2 : 1;

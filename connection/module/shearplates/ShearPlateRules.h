@@ -45,7 +45,7 @@ float InterpolateByAngle(const FullShearPlateSpacings& full, float along, float 
 // Return the geometry factors. They are 0 if the distance is less than the minimum by more than `tolerance`.
 float GetShearPlateSpacingFactor(const ShearPlateSize& size, float spacing, float fullSpacing, float tolerance);
 float GetShearPlateEdgeFactor(const ShearPlateSize& size, float distance, WoodEdge edge, float tolerance);
-// Only for a member in tension.
+// Returns the geometry factor for the end distance of a member in tension. Other members have no such factor.
 float GetShearPlateEndFactor(const ShearPlateSize& size, float distance, float tolerance);
 
 // The strength of one shear plate parallel (P) and perpendicular (Q) to the grain; 0 if the member is too thin.

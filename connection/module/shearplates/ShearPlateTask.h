@@ -26,7 +26,7 @@ struct ShearPlateLayout {
   float GetPlateWidth() const { return GetRowSpread() + 2 * GetShearPlateEdgeDistance(GetSize()); }
 
   bool IsArrangementAllowed() const;  // false if a row would be empty
-  int GetShortRowNumber() const;      // the number of short rows
+  int GetShortRowNumber() const;      // the number of rows that have fewer shear plates than the others
   int GetShortRowCount() const;       // the number of shear plates in each short row
   bool IsShortRow(int row) const;
   int GetRowCount(int row) const { return IsShortRow(row) ? GetShortRowCount() : GetPerRow(); }

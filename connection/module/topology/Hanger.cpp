@@ -86,8 +86,9 @@ float PlateHanger::GetForceToHoldSidePlate() const {
   return force > held ? force : 0;
 }
 
-// True if the steel is too weak to anchor a heavy wall. Only the bending of the face
-// plates is checked, since it governs by far.
+// A purlin may anchor a heavy wall, such as one of concrete, in an earthquake. The steel of its hanger then has to
+// resist 1.4 times the pull-out load (ASCE 7 12.11.2.2.2). True if it is too weak for that. Only the bending of the
+// face plates is checked, since it governs by far.
 bool PlateHanger::IsWeakForHeavyWall() const {
   constexpr float SteelIncrease = 1.4f;
   if (!joint.HasPullout() || joint.purlin.parallelDuration != ConnectionDuration::TenMinutes) return false;

@@ -46,8 +46,9 @@ class IBeamToBeamSloped {
   // purlin's uphill face to the top fastener.
   float GetPreferredTopDepth(float centreToTop, float offset) const;
   PlateForces GetPlateForces(PlateRole role) const;
-  // Returns the shares of the purlin's depth that a side plate may cover: first the
-  // usual share, then larger ones in sixths.
+  // Returns the shares of the purlin's depth that the design tries as the height of the side plates, in ascending
+  // order. The first one is that of the settings. If plates of this height are too weak, higher ones may suffice:
+  // the next shares are multiples of a sixth.
   std::vector<float> GetSidePlateHeightShares() const;
 
   // True if the shortest weld has room. `reach`: how far the face plate extends from the side of the purlin.

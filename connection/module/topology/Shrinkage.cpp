@@ -29,8 +29,8 @@ float GetSpan(const std::vector<float>& places) {
   return most - least;
 }
 
-// Returns the distances of the fasteners from an edge of the girder, perpendicular
-// to grain, for one face plate or for both.
+// Returns where the fasteners of one face plate, or of both, are in the depth of the girder, measured perpendicular to
+// grain. Only the differences between these positions have a meaning.
 std::vector<float> GetDepthsInGirder(const PlateHanger& hanger, bool ofBothPlates) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const float inner = joint.settings.plateClearance / 2 + hanger.side.thickness;

@@ -46,7 +46,8 @@ int Find(const Names& names, const std::string& name) {
   return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
-// Returns the number of the same floor for the other span condition: A1 and A2 are a pair, and so are A3 and A4.
+// Each predefined floor has one number for joists with a single span, and another for joists with several spans. A1 and
+// A2 are such a pair, and so are A3 and A4. Returns the other number of the pair.
 std::string GetPartnerNumber(const std::string& number) {
   const size_t digits = number.find_first_of("0123456789");
   const int row = digits == std::string::npos ? 0 : std::atoi(number.c_str() + digits);

@@ -15,7 +15,8 @@ class FloorDraft {
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
-  // Checks the names before OK, and may ask the user. An empty refusal means that the user has said no.
+  // Has to be called before the dialog closes with OK. Returns a refusal if two floors have the same name. If the user
+  // has renamed floors, asks whether to keep the new names, and returns a refusal without a text if the answer is no.
   Refusal CheckFloorNames() const;
 
   const WFloor& GetCurrentFloor() const { return floors_[current_].floor; }

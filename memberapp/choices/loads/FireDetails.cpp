@@ -1,4 +1,5 @@
-// Fire resistance by the number of exposed sides. The sides themselves are chosen in the member's form.
+// The details dialog with the fields for fire design: how many sides of the member are exposed to fire, and for how
+// long it has to resist. Which sides these are is chosen in the form of the member.
 #include <algorithm>
 
 #include "member/model/Membrane.h"

@@ -117,7 +117,7 @@ void LayOutValues(const WMember& member, const LoadEntry& entry, EntryLayout& la
     case Shape::PointOfInterest: layout.valueHeader.clear(); break;
     default: first = InUnits(Quantity::LineLoad); break;
   }
-  // All loads except area loads act on one strip of a panel.
+  // A panel is designed as a strip, and most loads on it act on one strip. So these loads show the width of the strip.
   const bool onStrip = member.IsSlab() && !IsInPlaneOrientation(entry.orientation) &&
                        entry.shape != Shape::Trapezoidal && entry.shape != Shape::PointOfInterest;
   if (IsArea(entry.shape) || IsSpread(member, entry) || onStrip) second = DescribeWidth(member, entry);

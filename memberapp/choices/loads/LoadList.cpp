@@ -254,8 +254,9 @@ void OnDeleteAllLoads(LoadInput& input) {
   if (input.page == LoadPage::Loads) SetConcentratedLiveLoad(input, false);
   for (const WLoad* load : ListLoads(input.GetMember(), input.page))
     if (load->GetMemberLoadType() != Type::ReinforcedOpening) DeleteLoad(input, *load);
-  // The loads of a sloped joist were taken from its building, where only a part of the own weight acts with them.
-  // Without these loads, the whole own weight acts again.
+  // A joist that was taken from a building has the loads from there. If wind lifts the joists of a
+  // sloped roof, only the component of their own weight perpendicular to the roof counts. Without these
+  // loads, the whole own weight counts again.
   if (input.page == LoadPage::Loads) input.content->ownWeightPart = 1;
   SyncSelection(input);
   input.nextControl = LoadForm::Name;

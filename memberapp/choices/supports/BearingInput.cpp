@@ -254,8 +254,8 @@ Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
     ApplyBearingLength(input, value);
   else
     for (WSupportingMember* at : SelectSupports(input)) at->support.*GetBearingValue(entry.control) = value;
-  // If the panel no longer bears along its whole length, the plate below it is
-  // compressed between two opposite bearings again.
+  // If the panel no longer bears along its whole length, the plate below it is compressed between the panel and the
+  // support of the plate. That support then counts as continuous, which is the usual case.
   if (boreOverWidth && !BearsOverPanelWidth(input.GetMember()))
     input.GetMember().GetSupportAt(0)->support.pointLoadBearingLength = BearingLength::PointContinuous;
   input.Changed(MemberChange::Supports);

@@ -75,8 +75,8 @@ bool HasPins(const WMember& member) {
   return EditionHas(EditionTrait::PinnedTrusses) && IsPinnedTruss(member);
 }
 
-// Returns the distances from the pin to the end of the truss that are offered, in ascending order. Typed distances
-// have to lie between the first and the last.
+// At each support, a pinned truss has a pin near its end. Returns the distances between this pin and the end of the
+// truss that are offered, in ascending order. Typed distances have to lie between the first and the last.
 std::vector<float> ListPinDistances(const WMember& member) {
   if (!HasPins(member) || !member.GetGrade()) return {};
   std::vector<float> distances{3.5f, 3.75f, 4, 4.25f, 4.5f, 4.75f, 5, 10};

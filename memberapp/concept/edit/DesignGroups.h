@@ -28,8 +28,8 @@ void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material,
 void FitGroupToMaterial(DesignGroupRecord& group, const WSSavedSettings& settings);
 // Replaces standard spacings by those of the other unit system, such as 16 in by 400 mm.
 void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system);
-// Returns the creep factor for deflections. A building has one factor for all groups, which is for dry
-// wood. Wet wood and CLT have greater ones.
+// Returns the creep factor for the deflections of a group. Usually this is the factor in the settings, which is the
+// same for all groups. But wet wood and CLT creep more than that, and get their own greater factor.
 float GetGroupCreepFactor(const WMember& member, const WSSettings& settings);
 
 // Returns the slot of the group with this name for this kind of item, or NoSlot.

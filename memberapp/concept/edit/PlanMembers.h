@@ -10,7 +10,8 @@ int FindColumnAt(const ConceptPlan& plan, GRIDPOINT point, int level);  // retur
 
 PlanEdit CreateColumn(ConceptPlan& plan, GRIDPOINT point, int group, int level);
 PlanEdit CreateWall(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, int level);
-// Adds a beam. Columns on its line support it, and so do crossing beams with a lower load-transfer number.
+// Adds a beam. Columns on its line support it. If it crosses another beam, the one with the lower
+// load-transfer number supports the other.
 PlanEdit CreateBeam(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, int level);
 
 // The corners of a joist area or area load while the user clicks them. They aren't part of the plan yet.

@@ -35,8 +35,8 @@ constexpr Named<int> Importances[] = {
     {0, "Low"}, {1, "Normal"}, {2, "High"}, {3, "Post-disaster"}, {4, "Normal, Part 9 Snow"}};
 constexpr Named<int> StorageKinds[] = {{0, "Storage, equipment"}, {1, "Controlled fluids"}};
 
-// Returns the importance categories. The last one can be chosen only for single beams and as a default, so it
-// is listed only if it is the present one.
+// Returns the importance categories. The last one isn't meant for buildings, but for the documents of single members. A
+// plan may still have it from the default settings: then it is listed too.
 std::span<const Named<int>> GetImportances(int category) {
   return std::span(Importances).first(category == 4 ? 5 : 4);
 }

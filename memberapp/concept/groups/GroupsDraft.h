@@ -63,7 +63,8 @@ class GroupsDraft {
   std::string GetTitle() const;
   void GroupChanged();  // called after each change: the section that was designed for the group no longer counts
 
-  // Makes a member of the selected group, to use the rules and lists for members.
+  // Makes a sample member with the values of the selected group. The functions that list choices and check entries for
+  // a single member can then be used for the group too.
   std::unique_ptr<WMember> MakeMember() const;
   void TakeFloor(const WMember& member);  // takes what the user changed in the details dialog
   // Take what the user changed in the dialogs for I-joists and floor assemblies.

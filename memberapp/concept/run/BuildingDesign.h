@@ -18,11 +18,13 @@ struct FailedBearing {
   MemberTask::Support support{};  // the support at which the bearing fails
 };
 
-// The tasks of one member of the plan, such as the joists of an area or the studs of a wall.
+// The tasks of one item of the plan. A task is a single member with its loads. A beam is one task, but an area has a
+// task for each joist that is designed, and a joist may have several load cases.
 using SizedTasks = std::span<const SizedTask>;
 
 // Returns the task that needs the strongest section. If a joist inside its area and an outer joist need the same
-// section, and their ratios look alike in the report, returns the outer one.
+// section, and their ratios look alike in the report, returns the outer one: the user can open its document
+// without being asked which joist is meant.
 const SizedTask& FindGoverningTask(SizedTasks tasks);
 // Returns the outer joist on this side of its area, in its governing load case, or null if there is none.
 const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);

@@ -43,8 +43,9 @@ MemberTask JoinLoads(const Bearing& bearing, const std::vector<Bearing>& all, Ge
   return task;
 }
 
-// Returns the ratio of force to bearing strength if this beam also had to carry the reactions of the other
-// beams on the column. `getPart`: the share of them that counts. They are added up in each load combination.
+// Beams that meet on a column share its top, or lie on one another. Returns the ratio of force to bearing strength
+// if this beam also had to carry the reactions of the others. `getPart(other)`: the share of the other beam's
+// reaction that is added, from 0 to 1 or more for weaker wood. The reactions are added up in each load combination.
 // Canada: the wood of each beam keeps its own factor for load duration. A beam with dead load isn't stronger
 // because the beam next to it has live load.
 template <class GetPart>

@@ -190,8 +190,8 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
   // Some sections can't be checked in a tilted joist, and the design of the building refuses them. Then this returns
-  // the tilted joist, so that beam mode refuses the section too. The other tasks of this joist are upright, for wind,
-  // and in these the section may have passed.
+  // the tilted joist, so that its own document refuses the section too. For loads with wind, the same joist is designed
+  // as an upright one, and there the section may have passed.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);

@@ -9,8 +9,10 @@ struct LoadedJoist {
   double share = 0;  // position in the area: 0 is its first joist, 1 its last
   BEAM record;       // spans and slope of the joist
   CarriedLoads loads;
-  PlanRange strip{};        // the joists that this one represents: a range of their `share`
-  float ownWeightPart = 1;  // share of the own weight that bends the joist, see LeaningCase
+  PlanRange strip{};  // the joists that this one represents: a range of their `share`
+  // Share of the own weight that bends the joist. It is below 1 if wind lifts the joist of a sloped roof: only the
+  // component of the weight perpendicular to the roof acts against the wind.
+  float ownWeightPart = 1;
 
   std::span<const float> GetSupports() const;
   float GetShortestSpan() const;

@@ -17,7 +17,9 @@ struct MemberTask {
     // Size of the supporting section, with all plies; 0: not known. If several beams share the top of a column, `width`
     // is the part of its width that this beam gets, and `loadLength` the whole width.
     float width = 0, depth = 0, loadLength = 0;
-    std::optional<WLowerSupport> lower{};  // Canada: the support of the beam below, if it is near the member
+    // Canada: the member that supports the beam below, if it is no farther from the upper member than the beam is deep.
+    // The beam is then compressed between the two.
+    std::optional<WLowerSupport> lower{};
     // Canada: the supports of a beam on which the member rests, and their distances from the member.
     struct OfBeam {
       int group;
@@ -29,9 +31,12 @@ struct MemberTask {
   bool onGround = false;
   std::vector<float> hangingBeams{};  // places where other beams of the level rest on this one: they hang on its side
   float offset = 0;                   // distance of a joist from the first one of its area, in plan
-  float ownWeightPart = 1;            // share of the own weight that bends the joist, see LeaningCase
-  // True if the supports of this member have the sizes that are listed for their levels, since its bearing is
-  // worse with these than with the final sizes.
+  // Share of the own weight that bends the joist. It is below 1 if wind lifts the joist of a sloped roof: only the
+  // component of the weight perpendicular to the roof acts against the wind.
+  float ownWeightPart = 1;
+  // The design may find another section for each level of a design group, and then chooses one final section for the
+  // whole group. The report lists both. True if the supports of this member have the sections of their levels, since
+  // its bearing is worse on these than on the final sections.
   bool hasSectionOfLevel = false;
   bool combinesLiveWithSnow = false;  // Canada: true if live loads act together with snow, even on a member of a roof
 };

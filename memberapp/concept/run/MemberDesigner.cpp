@@ -128,7 +128,8 @@ bool MemberDesigner::IsApartFromSnow(const MemberTask& task, const LOAD& load) c
 
 void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
-  // A force on a joist is the load of a wall across the joists, which Beam mode shows as a line load.
+  // A wall that stands across the joists of an area loads each joist at one point. This is a force on the joist, but
+  // the document of the joist shows it as the line load of the wall.
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;
   std::vector<LOAD> loads = task.loads;
   // Live loads on a roof don't act together with snow. They have no such mark if the member has no snow load: it may be

@@ -16,9 +16,11 @@ struct SizedMember {
   // The worst bearing that fails; `passed` may still be true, since a longer bearing may help.
   FailedBearingRatio failedBearing;
   std::vector<BearingOutcome> bearings;
-  std::vector<StrengthCombination> combinations;  // empty in the US
-  // Greatest ratio of shear to strength if the joists hang on the side of this
-  // beam; 0: no other than if they lie on it.
+  // The load combinations for strength. Empty in the US, where the load duration doesn't affect the bearing strength.
+  std::vector<StrengthCombination> combinations;
+  // US: the design assumes that joists lie on the top of this beam, and so leaves out loads near its supports. If
+  // the joists hang on its side, these loads count too. This is the ratio of shear force to shear strength with
+  // them, if the beam then fails; otherwise 0.
   float shearIfJoistsHang = 0;
   float weight = 0;  // own weight per length; 0 if the user enters it as a load
   // Factored forces at the base of a column or stud.

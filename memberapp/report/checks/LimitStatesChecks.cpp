@@ -32,7 +32,8 @@ const char* LabelOfShear(const CheckedSection& checked) {
   return checked.ByO86Edition(" Shear (b)", " Shear 7.5.7.2b", " Shear 7.5.7.3b");
 }
 
-// True if the rule of this row governs. Glulam may pass by either of two rules, and the other one has no ratio.
+// True if the row of this rule shows its ratio. O86 has two rules for glulam in shear, one for the shear force and one
+// for the total load, and glulam only has to pass one of them. The row of the rule that doesn't govern shows no ratio.
 bool Decides(const ShearResults& shear, GlulamShearRule rule, const Comparison& row) {
   if (shear.glulam.rule == GlulamShearRule::None || shear.glulam.rule == rule) return true;
   return shear.glulam.rule == GlulamShearRule::Notch && row.GetRatio() <= shear.ratio;

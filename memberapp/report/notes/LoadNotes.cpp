@@ -1,4 +1,4 @@
-// Notes on what loads must be, and on how the design interprets them.
+// Notes on loads that the user may have forgotten or entered wrongly, and on how the design interprets loads.
 #include <algorithm>
 #include <cmath>
 

@@ -44,7 +44,7 @@ std::string GetDesignCodeName(const WGravityDesignSettings& gravity) {
   return Format("TQR %d", GetEdition().tqrSince2018 ? GetTQRYear(gravity) : 2015);
 }
 
-// The second line of a listing begins with the title of its document. Returns this part of the line.
+// Returns the document's title as the text file of a report has it, at the beginning of its second line.
 static std::string GetTitleCell(const std::string& documentPath) {
   return Format("%-25.25s", GetFileTitle(documentPath));
 }

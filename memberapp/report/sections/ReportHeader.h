@@ -8,8 +8,8 @@ struct WSSettings;
 // Returns a name like "TQR 2018" or "CSA-O86-19".
 std::string GetDesignCodeName(const WGravityDesignSettings& gravity);
 
-// Replaces the title of the document in the header of a finished listing. `from`, `to`: old and new path of the
-// document.
+// Has to be called after a document was saved under another name. Replaces the title of the document in the header of
+// `listing`, the text of a finished report. `from`, `to`: old and new path of the document.
 void RenameListing(std::string& listing, const std::string& from, const std::string& to);
 
 struct ListingHeaderForm {

@@ -66,7 +66,8 @@ std::string FormatDistance(float distance) {
   return Format("%2d'-%d", inches / 12, inches % 12);
 }
 
-// Returns the clear span for which the distances of a row are valid, if each joist was designed at its longest span.
+// Each joist in the table was designed at its longest span, and its least distances between holes and supports are
+// valid up to that span. Returns this span, as a clear span.
 std::string DescribeMaximumSpan(const ReportInput& input, const WDesign* design) {
   if (!design || design->spanTable.empty()) return " n/a";
   return FormatTableSpan(input, GetLongestSpan(input.member, design->spanTable.front().spanLengths));

@@ -31,7 +31,7 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
     constexpr int row = DeflectionLimitRow::Total, column = DeflectionLimitColumn::FloorPanel;
     const WGravityDesignSettings former = std::exchange(to.gravity, from.gravity);
     CopyValuesOfOtherForms(former, to.gravity);
-    // This page sets the edition of O86, on which the total deflection limit of floor
+    // The design page also sets the edition of O86, on which the total deflection limit of floor
     // panels depends. So this limit is copied too.
     if (EditionHas(EditionTrait::OwnPanels))
       to.defaults.DeflectionLimits[row][column] = from.defaults.DeflectionLimits[row][column];

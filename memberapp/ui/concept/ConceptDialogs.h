@@ -1,5 +1,5 @@
 #pragma once
-// The dialog with the progress of a Run, and the one that asks which joist of an area to open in beam mode.
+// The dialog with the progress of a Run, and the one that asks which joist of an area to open as a document of its own.
 #include "memberapp/concept/run/ConceptRun.h"
 #include "platform/ui/Progress.h"
 

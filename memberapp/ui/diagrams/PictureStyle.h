@@ -15,7 +15,8 @@ inline CBrush SolidBrush(Color colour) {
   return {BrushStyle::Solid, colour};
 }
 
-// While this object exists, numbers are written as in pictures: in the units of the settings, and a zero as a number.
+// While this object exists, numbers are written as in pictures: in the units of the settings, and 0 as a number.
+// Elsewhere a text may stand in place of 0.
 class PictureFormats {
  public:
   explicit PictureFormats(const WSSettings& settings);

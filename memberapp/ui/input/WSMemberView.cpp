@@ -85,8 +85,8 @@ void WSMemberView::ShowPrompt() {
   if (IsActiveView()) WSApp::Get().GetMainFrame().SetMessageText(LoadText(GetStatusText()));
 }
 
-// Remembers the project texts with every key: a shortcut may create the next
-// document while the line still has the focus.
+// The form has some lines for the description of the project. Their texts are remembered with every key that the user
+// types: a shortcut may create another document before the entry is finished, and that document gets these texts too.
 void WSMemberView::OnProjectText() {
   WSApp& app = WSApp::Get();
   if (app.IsProjectOpen()) return;

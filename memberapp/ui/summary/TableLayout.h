@@ -15,7 +15,7 @@ class TableLayout {
  private:
   struct Column {
     double textWidth = 0;  // width of the longest text in the column
-    double width = 0;      // the width that the column needs
+    double width = 0;      // `textWidth` and the empty space beside the text
     double left = 0, right = 0;
   };
   double Measure(double points);  // returns the width that the table needs

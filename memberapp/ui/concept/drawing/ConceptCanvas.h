@@ -1,5 +1,5 @@
 #pragma once
-// Draws what plan and section have in common: gridlines with their names.
+// Draws the gridlines and their names, in the plan of a building as well as in its cross-section.
 #include "common/ui/Drawing.h"
 #include "common/ui/LabelMap.h"
 #include "common/ui/ModelWindow.h"

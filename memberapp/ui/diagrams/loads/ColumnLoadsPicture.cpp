@@ -103,7 +103,8 @@ class ColumnLoads {
   }
 
  private:
-  // Returns the face that is shown. Loads on the width face bend the depth, so the depth face is shown for them.
+  // Returns the face of the column that is shown. The picture shows the column from the side, so that transverse loads
+  // act in the plane of the drawing. So loads on the width face need a view of the depth face.
   LoadedFace GetVisibleFace() const {
     const bool width = (picture_.inPlane && IsWallPanel(member_)) || member_.GetLoadedFace() == LoadedFace::Depth;
     return width ? LoadedFace::Width : LoadedFace::Depth;

@@ -75,7 +75,8 @@ class BracingPainter {
     sketch_.AddPolygon(band, sketch_.Pen(), SolidBrush(colour));
   }
 
-  // Adds a strip on the edge of the member, or in a notch of that edge.
+  // Adds the outline of a piece that is fastened to the edge of the member, or in a notch of that edge:
+  // sheathing, a strap or a lateral support.
   void AddStrip(float middle, float width, double thickness, bool top) {
     const float from = std::clamp(middle - width / 2, 0.0f, std::max(e_.length - width, 0.0f)), to = from + width;
     double inset = 0;
@@ -88,7 +89,8 @@ class BracingPainter {
   }
 
   void AddStrips(float first, float end, float spacing, float width, double thickness, bool top) {
-    // If strips are too close to be distinguished, only some of them are drawn.
+    // Draws straps or lateral supports at a constant spacing. If they are too close
+    // to be distinguished, only some are drawn.
     const float step = std::max(spacing, static_cast<float>(0.3 * sketch_.Line() / e_.scale));
     for (float x = first; x < end; x += step) AddStrip(x, width, thickness, top);
   }
