@@ -37,8 +37,8 @@ inline bool IsSteelColumn(const WMember& member) {
 bool CanBeBuiltUp(const WMember& member);
 // Returns the largest number of plies that is offered for the member's material and width.
 int GetMostOfferedPlies(const WMember& member);
-// True if the member may be notched at this support. Over an interior support the top edge is in
-// tension, and glulam is notched at its ends only.
+// True if this kind of notch is permitted at this support. Over interior supports the top edge is in tension, so only
+// the bottom may be notched there. Glulam and composite lumber may be notched at their ends only.
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
 // True if this support has to restrain the member laterally: at least two supports must keep it from rolling over.
 bool MustBrace(const WMember& member, int node);

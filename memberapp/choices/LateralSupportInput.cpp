@@ -28,8 +28,8 @@ bool HasLateralSupportInput(const WMember& member) {
   return !member.IsSlab();
 }
 
-// Returns a note with the ratio of depth to width above which the factor KL is used. By O86 6.5.3.2 and 7.5.6.3,
-// sections with a smaller ratio don't need KL, except in a fire.
+// Returns a note that says from which ratio of depth to width on the factor KL for lateral stability is used. By O86
+// 6.5.3.2 and 7.5.6.3, sections with a smaller ratio don't need KL, except in a fire.
 std::string DescribeWhenUsed(const MemberInput& input) {
   using enum MaterialType;
   const bool isGlulam = HasMaterial(input.GetMember(), {Glulam});

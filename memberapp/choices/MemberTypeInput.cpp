@@ -244,8 +244,8 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);
-  // A joist that was taken from a sloped roof may bear only a part of its own weight in bending, see LeaningCase. After
-  // a change of its type, it bears its whole own weight like any member that was never in a building.
+  // If wind lifts a joist that was taken from the sloped roof of a building, only a part of its own weight counts.
+  // After a change of its type, its whole own weight counts, as for any member that was never in a building.
   input.content->ownWeightPart = 1;
   const DefaultLoadsOfType defaultLoads(input);
   SetUsageWithConcentratedLoad(input, type.usage);

@@ -169,7 +169,8 @@ void LimitNotchLength(const MemberInput& input, WNotch& notch, float depth) {
   notch.length = std::clamp(depth / rise - GetUnmeasuredSeat(input, notch), 0.0f, notch.length);
 }
 
-// Canada: makes the notch at least as long as the bearing, since the length of a notch begins at the end of the member.
+// Canada: the length of a notch is measured from the end of the member, so it includes the bearing. Makes
+// the notch at least as long as the bearing.
 void ExtendToBearing(const WMember& member, WNotch& notch) {
   if (IsCanada()) notch.ExtendToBearing(GetBearingUnder(member, notch), member.data.slopeAngle);
 }

@@ -37,8 +37,8 @@ FieldState ShowFactor(int control, float factor, bool applies) {
   return ShowText(control, applies ? Factor.Write(factor) : "").EnabledIf(applies);
 }
 
-// Describes the fields for service conditions and treatments. A value that the material doesn't allow can still be
-// reset: it may have come with a file or a transfer.
+// Describes the fields for service conditions and treatments. A member may have a value that its material doesn't
+// allow, from a file or an XML request. The user can then still reset this value.
 FieldStates DescribeService(const MemberInput& input) {
   using namespace ServiceForm;
   const WMember& member = input.GetMember();

@@ -95,14 +95,15 @@ bool SharesLoad(const WMember& member) {
   return sharing != LoadSharing::None && sharing != LoadSharing::JoistHeader;
 }
 
-// True if load sharing has two cases: by O86 6.4.4 lumber has one for framing and one for columns.
+// True if the user chooses between two cases of load sharing. By O86 6.4.4 the factor is greater if panels connect the
+// members than if they are only close together.
 bool HasTwoCases(const WMember& member) {
   return IsCanada() && !IsUsedAsBeam(member) && !HasMaterial(member, {MaterialType::IJoist}) &&
          !HasProduct(member, {ProductCode::LVL14}) &&
          !(member.IsJoist() && HasMaterial(member, {MaterialType::Glulam}));
 }
 
-// True if wall studs can have the strength factor for sheathed walls.
+// True if the user may choose the factor that increases the bending strength of wall studs below sheathing.
 bool AllowsWallFactor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&

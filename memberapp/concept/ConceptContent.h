@@ -11,7 +11,7 @@ class WDefaultMembers;
 enum class PlanEditMode : int { Wall = 1280, Grid, Column, Beam, Joist, Load, Reactions };
 
 struct PlanFrame {
-  float xMin = 0, xMax = 0, yMax = 0, yMin = 0;    // the work area, in stored lengths
+  float xMin = 0, xMax = 0, yMax = 0, yMin = 0;    // the area in which the user draws, in stored lengths
   float left = 0, right = 0, top = 0, bottom = 0;  // the visible part of the plan, in displayed feet or metres
 };
 
@@ -22,7 +22,8 @@ struct PlanViewState {
   float zoom = 1;
   PlanEditMode editMode = PlanEditMode::Grid;
   int currentLevel = 0;
-  ConceptViewOptions options;  // files don't store the work area of these options, since it follows from `frame`
+  // options of the settings page "View". Files leave out the size of the area, which `frame` has
+  ConceptViewOptions options;
   int sectionOrientation = 1;
 };
 

@@ -7,7 +7,7 @@ namespace {
 
 using Result = JoistAreaResult;
 
-// Finds the supports of the joists in one direction.
+// Finds the beams and walls that would support the joists of an area if they ran in the given direction.
 class SupportSearch {
  public:
   SupportSearch(const PlanIndex& index, JOISTAREA area, int direction)

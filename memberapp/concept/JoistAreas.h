@@ -23,8 +23,8 @@ const std::string& DescribeJoistAreaResult(JoistAreaResult result, int cornerCou
 // Checks the outline of an area, whether it overlaps others of its level, and its supports. Puts
 // the corners into the order of the outline.
 JoistAreaResult CheckJoistArea(const PlanIndex& index, JOISTAREA& area, int ownSlot);
-// Finds the beams and walls that support an area, and stores them in the area, with the directions in which joists find
-// supports. If there is only one such direction, the joists get it.
+// Finds the beams and walls that support an area, and stores them in the area. Also stores for which directions of the
+// joists there are supports. If there is only one such direction, the joists get it.
 JoistAreaResult CheckJoistAreaSupports(const PlanIndex& index, JOISTAREA& area);
 bool IsJoistDirectionSupported(const PlanIndex& index, const JOISTAREA& area, int direction);
 // Returns the supports in the order along the joists; none if the present direction of the joists isn't supported.
@@ -52,6 +52,6 @@ struct JoistField {
 
   PlanSegment GetJoist(double share) const;  // `share` 0: the first joist; 1: the last joist
   double GetPlanWidth() const;
-  double GetCrossSlopeCosine() const;  // returns the width in plan / the width in the plane of the joists
+  double GetCrossSlopeCosine() const;  // Returns the cosine of the slope perpendicular to the joists.
 };
 JoistField GetJoistField(const PlanIndex& index, const JOISTAREA& area);

@@ -21,8 +21,8 @@ struct PlanFault {
 };
 std::optional<PlanFault> ValidateConceptPlan(const ConceptPlan& plan);
 
-// A beam with the points and free ends that follow from its present supports.
-// `refusal`: why it can't be supported; else empty.
+// A beam with the gridpoints at which it is supported now, and its free ends. `refusal`: says why the
+// beam can't be supported; empty if it can.
 struct SupportedBeam {
   BEAM beam;
   std::string refusal;

@@ -105,7 +105,7 @@ void ApplyGeometry(WMember& member, const WMember& source) {
   member.data.orientationAngle = source.data.orientationAngle;
   member.data.secondSlope = source.data.secondSlope;
   if (source.GetSpacing() > 0) member.SetSpacing(source.GetSpacing());
-  // Copies the lateral supports. Default members have no notches.
+  // `beam` holds lateral supports and notches. Default members have no notches, so this only copies lateral supports.
   if (member.beam && source.beam) member.beam = source.beam;
   if (member.column && source.column) member.column = source.column;
 }

@@ -34,7 +34,8 @@ class WDefaultMembers {
   // false if a load is too large to be stored.
   bool TakeDefaultLoads(const WMember& member);
   bool HasSnowLoads() const;
-  // Makes the floor options of a member, and its span increases for vibration, the defaults for floor joists.
+  // Makes the floor options of a member the defaults for floor joists. One of them says that non-structural elements
+  // permit a floor of panels to have longer spans.
   void TakeFloorOptions(const WMember& member);
 
   // Returns the path of Loads.qsz in this folder, or nothing if there is no folder.

@@ -170,8 +170,8 @@ void MemberContent::ConvertOldSettings(const CArchive& archive) {
 
 void MemberContent::Serialize(CArchive& archive) {
   if (archive.IsStoring()) {
-    // Only a member that bears a part of its own weight needs the current version. All other files get the version
-    // before, so that older programs can read them.
+    // Older programs can't read the value `ownWeightPart`, which is below 1 only for some joists from buildings. All
+    // other files get the version before, so that older programs can read them.
     fileVersion = ownWeightPart == 1 ? lastWithWholeWeight : CurrentFileVersion;
     savedByVersion = GetProgramVersion().versionText;
   } else {

@@ -15,7 +15,7 @@ namespace {
 float GetBearingAllowance(const WMember& member, int span) {
   const auto length = [&](bool inside) {
     const float entered = member.iJoist.bearingLengths[inside];
-    // `bearingLength` starts with the length for inner supports.
+    // The grade lists the length for interior supports first, and WIJoist lists it second.
     return entered > 0 ? entered : member.GetGrade()->bearingLength[!inside][0];
   };
   return span > 0 ? length(true) : length(false) + length(true) / 2;

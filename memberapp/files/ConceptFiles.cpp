@@ -165,7 +165,7 @@ MemberDataFile PackContent(const ConceptContent& content) {
   return data;
 }
 
-// --- The sections that follow the records ---
+// --- The settings and other data that a file has behind the records of the plan ---
 
 void SerializeSections(CArchive& archive, ConceptContent& content) {
   const int version = content.fileVersion;

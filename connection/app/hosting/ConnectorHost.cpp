@@ -84,7 +84,7 @@ Counted<IjtvObj> CreateConnectorObject(const ConnectorDefn& connector, const Bin
 
 std::string GetModuleFileName(const std::string& classId) {
   for (const auto& [guid, file] : ModuleFiles)
-    if (classId.find(guid) == 1) return std::string(file);  // `classId` begins with a brace
+    if (classId.find(guid) == 1) return std::string(file);  // at 1, since `classId` has a brace before the identifier
   return {};
 }
 

@@ -5,7 +5,7 @@ namespace BinderoCommand {
 enum : int {
   Units = 32770,
   Results = 32772,
-  InputChanged = 32773,  // command that ends the user's entry and designs
+  InputChanged = 32773,  // takes over what the user has typed, and designs the connection
   Method = 32775,
   DiagramFont = 32777,
   ResultsFont = 32778,

@@ -1,6 +1,6 @@
 #pragma once
-// A window on a connection, with the tree of the catalogue on the left and one of the document's views on the right. It
-// handles the commands that switch between views.
+// A window on a connection, with the tree of the catalogue on the left and one of the document's views on the right.
+// The user switches between the views with the commands of this window.
 #include "connection/app/hosting/ConnectorCatalogue.h"
 #include "connection/app/views/BinderoCommands.h"
 #include "platform/ui/Document.h"

@@ -87,7 +87,8 @@ void CKrovelDoc::Choose(const ConnectionChoice& choice) {
   const ConnectionChoice before = design_.GetChoice();
   DestroyDetailsPanels();
   design_.Choose(choice);
-  if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());  // no topology: nothing to save
+  // without a topology there is nothing to save
+  if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());
 }
 
 // True if results are written next to the document's file. They have to belong to the saved document, so this is false

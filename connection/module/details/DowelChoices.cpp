@@ -45,7 +45,7 @@ enum : int {
 };
 }
 
-// Numbers of the texts in which a fastener is named.
+// Numbers of the texts of the panel that differ between bolts and lag screws, since they name the fastener.
 struct DowelWording {
   int perRow, countAcrossGrain, countAlongGrain, endInSoftwood, endInHardwood;
 };

@@ -12,8 +12,8 @@ inline float GetMinSpacingInRowTQR(float D) {
 inline float GetFullSpacingInRow(float D) {
   return 4 * D;
 }
-// Returns the least distance between rows of fasteners that go through the whole member. With `bearingLength`, it is
-// the least distance in the wood for fasteners of that length.
+// Return the least distance between rows of fasteners. Under a load perpendicular to grain, it depends on the length
+// over which a fastener bears on the wood: `bearingLength`, or the whole thickness of the member.
 float GetMinimumRowSpacing(const DowelTask& task, float D);
 float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength);
 float GetMinimumEndDistance(const DowelTask& task, float D);

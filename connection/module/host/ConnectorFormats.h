@@ -1,5 +1,6 @@
 #pragma once
-// Writes and reads the numbers of one connector in its own display units, whatever the formats of the host are.
+// Writes and reads the numbers of one connector. They have the display units of this connector, even if
+// Bindero shows other numbers in other units.
 #include <array>
 #include <optional>
 #include <span>

@@ -30,7 +30,8 @@ constexpr float Unresisted = std::numeric_limits<float>::infinity();
 
 void IConnector::ExplainFailure() {
   if (Passes()) return;
-  // The search for advice changes the design, so the joint is designed again with the user's details after it.
+  // FindLongerSidePlates replaces the present design by others. So FindDesign makes
+  // the design with the user's details again.
   if (!hanger_->seatIsHeld) {
     remedy_ = FindLongerSidePlates();
     FindDesign();

@@ -25,7 +25,7 @@ class IConnector {
 
   JointRefusal CheckInput(const CWorksheet& worksheet);
   JointRefusal Design(const CWorksheet& worksheet);  // checks the joint first; a design that is too weak is no refusal
-  // Designs a joint that was set up directly, through GetJoint.
+  // Designs the joint that GetJoint returns, whose members and loads the caller has set.
   JointRefusal Design();
   // If the design fails, replaces it by the one that is nearest to passing, and finds advice.
   void ExplainFailure();

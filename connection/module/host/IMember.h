@@ -44,7 +44,7 @@ struct IMember {
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
   float sideFcp = 0;  // strength Fcp on the side faces, where glulam and composite lumber have less
   float G = 0;
-  bool isHardwood = false;  // US: by the group of its species
+  bool isHardwood = false;  // US: true if the species belongs to a group of hardwoods
   // Size factors: `shearMultiplier` on the shear strength Fv, in Canada called Kz, and
   // `sizeFactor` on the tension strength Ft.
   float shearMultiplier = 1, sizeFactor = 1;
@@ -52,7 +52,8 @@ struct IMember {
   // Reads the material from its database, and sets size, service conditions and design values.
   JointRefusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
   void WriteDescription(JointReport& report, int count = 1) const;
-  // Describes a steel side member. `gauge`: that of a sheet; 0: a sheet without a gauge; nothing: a plate.
+  // Describes a steel side member. `gauge`: the gauge of a steel sheet, or 0 for a
+  // sheet that has none. Empty for a steel plate.
   void WriteSteelDescription(JointReport& report, int count, std::optional<int> gauge, SideMemberSteel steel) const;
 
   bool IsGlulam() const { return materialType == MaterialType::Glulam; }

@@ -37,7 +37,8 @@ struct DesignPass {
   // Face plates: depth of the girder below the purlin that the plates must leave free. 0: they may cover it.
   float lengthLimit = 0;
   int leastPulled = 0;  // face plates: a pull-out load has to reach this many fasteners next to each side plate
-  bool showsWeakDesign = false;       // lag screws that are too weak aren't refused
+  // true: lag screws that are too weak aren't refused, so that the report can show them
+  bool showsWeakDesign = false;
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they get
   float facePlateTop = 0;             // height of the face plate's top above the purlin's bottom
   // Height from the purlin's bottom to the middle of the face fasteners that resist a
@@ -85,7 +86,8 @@ class IMethod {
   // too weak isn't refused. Side plates without a pull-out load are only laid out, and count as adequate. Steel and
   // forces of the plate are set before the call, which must not change them.
   virtual JointRefusal SelectFasteners(const DesignPass& pass) = 0;
-  // True for side plates whose fasteners have no play: the purlin then keeps the hanger from rotating.
+  // True if the fasteners of the side plates have no play in their holes, as rivets. The purlin then keeps the hanger
+  // from rotating under the load on its seat.
   virtual bool CanHoldSeatMoment() const { return false; }
   // True if the fasteners resist the pull on the finished face plates. The weld may reach
   // fewer fasteners than the search assumed.

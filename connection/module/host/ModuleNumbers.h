@@ -1,5 +1,6 @@
 #pragma once
-// Numeric tests of the module. Lengths are mm, forces kN and stresses MPa everywhere, in both countries.
+// Compares numbers with a tolerance for rounding. In the whole module, lengths are in mm, forces in
+// kN and stresses in MPa, in both countries.
 #include <cmath>
 
 inline constexpr float ModuleTolerance = 1e-5f;

@@ -16,7 +16,8 @@ struct FastenerLayout {
   float headSize = 0;  // width of the head across flats
   // For lag screws and rivets, measured from under the head. Bolts go through the wood.
   float length = 0, tipLength = 0;
-  float washerSize = 0, washerThickness = 0;          // on the far side of the girder; 0: none
-  bool backingPlate = false;                          // replaces washers that don't fit
+  float washerSize = 0, washerThickness = 0;  // on the far side of the girder; 0: none
+  // true: one plate replaces the washers, for which there is no room
+  bool backingPlate = false;
   float shearPlateDiameter = 0, shearPlateDepth = 0;  // in the wood around each bolt; 0: none
 };

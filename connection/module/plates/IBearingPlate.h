@@ -13,9 +13,9 @@ class IBearingPlate : public IPlate {
   IBearingPlate() : IPlate(PlateRole::Bearing) {}
   float bearingResistance = 0, bendingResistance = 0;
 
-  // Finds length and thickness for the perpendicular load of the member.
+  // Finds the length and the thickness of the seat that the gravity load on it requires.
   void Design(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
-  // Does the same as `Design` for a plate that is supported along three edges.
+  // Does the same as `Design` for a seat that is supported along three edges, instead of only by the two side plates.
   void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
   void TakeStockThickness(const ModuleSettings& settings);         // rounds the thickness up to the next one in stock
   IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // copy with its sizes rounded up as displayed

@@ -22,7 +22,8 @@ enum : int {
 };
 }
 
-// Factors for yielding and for rupture. US: allowable stresses; Canada: S16 13.2(a), 13.4.5.
+// The factors on the strengths Fy (yielding) and Fu (rupture) of the steel. US: for allowable
+// stresses. Canada: S16 13.2(a) and 13.4.5.
 struct SteelFactors {
   float tensionYield, tensionRupture, shearYield, shearRupture;
 };

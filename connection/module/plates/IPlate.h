@@ -15,7 +15,7 @@ struct ModuleSettings;
 enum class PlateRole { Face, Side, Bearing };
 // The inner edge is the one at which face plate and side plate meet.
 enum class PlateEdge { Inner = 0, Top = 1, Outer = 2, Bottom = 3 };
-// A section perpendicular to the plate's length, which tension can tear, or one along its length.
+// The plane in which a plate may fail: perpendicular to its length, where tension tears it, or parallel to its length.
 enum class PlateSection { Transverse, Longitudinal };
 
 // The forces on one plate.
@@ -78,7 +78,7 @@ class IPlate {
   // Returns the distance from an edge of the plate to the nearest line of fasteners.
   float GetEdgeDistance(PlateEdge edge) const { return edgeDistances_[static_cast<int>(edge)]; }
   void SetEdgeDistance(PlateEdge edge, float distance) { edgeDistances_[static_cast<int>(edge)] = distance; }
-  // Returns the edge towards which the fasteners press on the steel.
+  // Returns the edge of the plate towards which the load presses the fasteners against the steel.
   PlateEdge GetLoadedEdge() const { return role == PlateRole::Face ? PlateEdge::Top : PlateEdge::Outer; }
   void Grow(PlateEdge edge, float distance);  // moves the edge outward, while the fasteners stay in place
 

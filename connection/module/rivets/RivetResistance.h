@@ -16,7 +16,7 @@ struct RivetTask {
   // `coupleDuration`: duration of the load that causes it.
   float couple = 0;
   int coupleDuration = 101;
-  // Height above the member's lower edge at which a parallel load acts on the plates at its end.
+  // Height above the member's lower edge at which a load parallel to grain pulls the plates off the end of the member.
   float pullHeight = 0;
   int plates = 2;
   int platedSides = 1;         // faces of the member with plates
@@ -60,7 +60,9 @@ inline constexpr float GreatestGreenSpan = 200;
 bool IsFabricatedGreen(const IMember& member);
 bool IsSpanAllowed(const IMember& member, int count, float spacing);
 
-// The resistance of all plates parallel to grain. Pt and Pv don't include KD, KSF and KT; Py and Pr do.
+// Resistances of all plates together to a load parallel to grain: Pt for tension failure of the wood, Pv for
+// its shear failure, Py for yielding of the rivets, and Pr for whichever governs. Pt and Pv don't include
+// the factors KD, KSF and KT; Py and Pr do.
 struct ParallelRivetResistance {
   float Pt, Pv, Py, Pr;
 };

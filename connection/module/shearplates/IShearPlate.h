@@ -6,7 +6,7 @@
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/shearplates/ShearPlateTask.h"
 
-// The resistance of all groups together, in kN. Empty values were not checked.
+// The resistance of the shear plates of all steel plates together, in kN. An empty value wasn't checked.
 struct ShearPlateResistance {
   float CD = 1, CM = 1, Ct = 1, Cft = 1, Cst = 1, Cdelta = 1, Cg = 1;
   float parallel = 0, perpendicular = 0;  // resistances P' and Q'

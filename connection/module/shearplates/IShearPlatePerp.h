@@ -20,7 +20,8 @@ class IShearPlatePerp : public IShearPlate {
   std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout& layout) const override;
 
  private:
-  Span GetReach(const ShearPlateSize& size) const;  // where centres may lie, measured from the loaded edge
+  // returns the least and greatest distance from a shear plate's centre to the loaded edge
+  Span GetReach(const ShearPlateSize& size) const;
   float GetMaxRowSpread(const ShearPlateSize& size) const;
   float GetLengthForRows(const ShearPlateLayout& layout) const;
   DepthCase ClassifyEffectiveDepth() const;

@@ -30,8 +30,8 @@ class IShearPlateSkewed : public IShearPlateCombined {
   // plates and the girder's edge permit that.
   FacePlatePlace PlaceFacePlate(const ShearPlateLayout& layout) const;
 
-  // Each of these functions returns the limit of one value of a complete layout, given the others. Row spacing needs at
-  // least two rows, and spacing in a row at least two shear plates in it.
+  // Each of these functions returns how small or large one distance may be if all others stay as in `layout`. The row
+  // spacing needs at least two rows, and the spacing in a row at least two shear plates in it.
   float GetMinEdgeDistance(const ShearPlateLayout& layout) const;
   float GetMaxEdgeDistance(const ShearPlateLayout& layout) const;
   float GetMaxRowSpacing(const ShearPlateLayout& layout) const;

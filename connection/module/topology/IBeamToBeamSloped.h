@@ -51,7 +51,8 @@ class IBeamToBeamSloped {
   // the next shares are multiples of a sixth.
   std::vector<float> GetSidePlateHeightShares() const;
 
-  // True if the shortest weld has room. `reach`: how far the face plate extends from the side of the purlin.
+  // True if the face plate can be high enough for the shortest weld that the settings allow. `reach`: how far the face
+  // plate extends from the side of the purlin.
   bool FitsMinimumLength(float reach) const;
   float GetFacePlateReach(float width, float thickness) const;  // from the purlin's side to the plate's outer edge
   // Finds the fasteners next to a side plate that resist a pull off the girder. `lowest`: height of the first one

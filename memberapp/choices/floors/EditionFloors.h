@@ -9,8 +9,8 @@ bool HasEditionFloorInputs();  // true unless the beam form is one of the two st
 bool IsCanadianEditionForm();
 bool IsUSEditionForm();
 
-// Both are only true in editions for one manufacturer. HasIJoistLayout: the beam form leaves out
-// inputs that the manufacturer's I-joists don't need. HidesGlulamInputs: it leaves out the lay-up of
+// These functions return true only in editions for one manufacturer. HasIJoistLayout: the beam form leaves out
+// inputs that the manufacturer's I-joists don't need. HidesGlulamInputs: the form leaves out the lay-up of
 // glulam, as all these editions do in the US.
 bool HasIJoistLayout(const WMember& member);
 bool HidesGlulamInputs(const WMember& member);

@@ -16,7 +16,7 @@ using Lines = std::vector<CodedText>;
 
 const QuantityField Share{.atLeast = 0, .atMost = 1};
 
-// Which inputs the vibration check of this member uses.
+// The rules by which the floor of this member is checked for vibration. They decide which inputs have an effect.
 struct FloorChecks {
   bool vibration = false;  // the design checks the vibration of the floor
   bool panel = false;      // the check uses the rules for massive panels

@@ -45,8 +45,8 @@ FieldStates DescribeOptions(const LoadInput& input) {
   return fields;
 }
 
-// Takes an option for continuous joists. The settings store it for the next member of the
-// document, and for "Save as default options".
+// Stores the user's entry in one of the options for beams below continuous joists. The settings store it too, for the
+// next member of the document and for "Save as default options".
 Refusal ApplyContinuousJoists(LoadInput& input, const FieldEntry& entry) {
   using namespace LoadOptionForm;
   WMemberData& data = input.GetMember().data;

@@ -69,14 +69,14 @@ bool HasStiffenerChoice(const WMember& member) {
   return HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !NeedsWebStiffeners(member);
 }
 
-// --- the distance from the pin of a truss to its end ---
+// --- The pin near the end of a truss, and its distance from this end ---
 
 bool HasPins(const WMember& member) {
   return EditionHas(EditionTrait::PinnedTrusses) && IsPinnedTruss(member);
 }
 
-// At each support, a pinned truss has a pin near its end. Returns the distances between this pin and the end of the
-// truss that are offered, in ascending order. Typed distances have to lie between the first and the last.
+// Returns the distances between the pin and the end of the truss that are offered, in ascending order. Typed distances
+// have to lie between the first and the last.
 std::vector<float> ListPinDistances(const WMember& member) {
   if (!HasPins(member) || !member.GetGrade()) return {};
   std::vector<float> distances{3.5f, 3.75f, 4, 4.25f, 4.5f, 4.75f, 5, 10};

@@ -23,9 +23,9 @@ std::optional<std::vector<GRIDPOINT>> ParseGridpointList(const ConceptPlan& plan
 // Adds a gridline, unless another one of its axis is closer than `leastDistance`.
 PlanEdit AddGridline(ConceptPlan& plan, GridAxis axis, float position, float leastDistance);
 PlanEdit RenameGridline(ConceptPlan& plan, int slot, std::string_view name);
-// Moves gridlines. `positions`: the new position of each gridline, by its slot in the plan. A gridline
-// with members or loads on it moves either alone or together with all other gridlines.
-// `leastDistance`: between two gridlines, by GridAxis.
+// Moves gridlines. `positions`: the new position of each gridline, by its slot in the plan. Several gridlines may
+// only move together if none of them has members or loads, or if the whole grid moves. `leastDistance`: the least
+// distance between two gridlines, by GridAxis.
 PlanEdit MoveGridlines(ConceptPlan& plan, const std::map<int, float>& positions, std::array<float, 2> leastDistance);
 bool IsGridlineInUse(const ConceptPlan& plan, int slot);
 // Deletes a gridline and the elevations of its gridpoints. Refused while the gridline is in use.

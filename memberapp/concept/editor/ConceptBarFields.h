@@ -1,6 +1,7 @@
 #pragma once
-// Describes the data bar of concept mode for the present mode and selection, and applies its entries. The user has to
-// confirm changes of the plan. If the user declines, the refusal is an empty text.
+// The data bar of concept mode shows and changes the selected gridlines, members or loads of the plan, or the values
+// for the next one that is drawn. Describes its controls, and applies the user's entries. The user has to confirm
+// changes of the plan: if the answer is no, the refusal is an empty text.
 #include "common/text/FieldState.h"
 
 class PlanEditor;

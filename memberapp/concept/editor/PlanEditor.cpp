@@ -15,8 +15,9 @@ namespace {
 
 constexpr int MostGridlinesOfAxis = 260;
 
-// Returns the distance between generated gridlines: a multiple of the snap step. It is at least 200 mm or 6 in, because
-// a snap step may be far too small for a grid.
+// Returns the distance between gridlines that the program generates. New gridlines are placed at
+// multiples of `step`, the snap distance that the user has set. This may be far too small for a grid,
+// so the result is at least 200 mm or 6 in.
 float GetGeneratedSpacing(float step) {
   const float least =
       IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre) : ToInternalLength(6, Imperial, Scale::Inch);

@@ -10,11 +10,11 @@
 
 struct WPreferencesSettings;
 
-// The values in the data bar for the next load.
+// What the user has chosen for the next load that is drawn in the plan.
 struct PlanLoadInput {
   WMemberLoadType type = WMemberLoadType::Dead;
   WDistribution distribution = WDistribution::Line;
-  std::string magnitude;  // of the load, as typed; the number stays if the distribution changes
+  std::string magnitude;  // as typed; this number stays if the user chooses another distribution
 };
 
 // What a click at this place would select or create. The view highlights it.

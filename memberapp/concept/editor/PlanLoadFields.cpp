@@ -1,4 +1,5 @@
-// The load controls of the data bar. They show the selected loads, or the values for the next one.
+// The controls for loads in the data bar of concept mode. They show the selected loads, or
+// the values for the next load that is drawn.
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanEditor.h"

@@ -8,7 +8,7 @@
 struct CommonLoad {
   std::optional<WMemberLoadType> type;
   std::optional<WDistribution> distribution;
-  std::string magnitude;  // as the data bar shows it
+  std::string magnitude;  // as text in display units
 };
 CommonLoad FindCommonLoad(const ConceptPlan& plan, const std::vector<int>& loads);
 

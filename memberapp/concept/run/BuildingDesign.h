@@ -23,8 +23,8 @@ struct FailedBearing {
 using SizedTasks = std::span<const SizedTask>;
 
 // Returns the task that needs the strongest section. If a joist inside its area and an outer joist need the same
-// section, and their ratios look alike in the report, returns the outer one: the user can open its document
-// without being asked which joist is meant.
+// section, and their ratios look alike in the report, returns the outer one: before an inner joist is opened as a
+// document, the user is asked whether that is wanted.
 const SizedTask& FindGoverningTask(SizedTasks tasks);
 // Returns the outer joist on this side of its area, in its governing load case, or null if there is none.
 const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);
@@ -45,7 +45,8 @@ class BuildingDesign {
 
   bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
   const GroupOutcome& GetOutcome(int group) const;  // returns the final section of a group
-  // Returns the section with which this member is checked: nearly always the final one of its group.
+  // Returns the section with which this member is checked. This is the final one of its group, unless
+  // `hasSectionOfLevel` is set: then it is the one that the group has on this level.
   const std::optional<WProduct>& GetSection(const MemberTask& task) const {
     return GetSection(task.record.group, task.record.level, task.hasSectionOfLevel);
   }
@@ -67,7 +68,7 @@ class BuildingDesign {
   std::vector<FailedBearing> failedBearings;  // members that fail in bearing, from the top level down
   // Beams that fail in shear if the joists hang on their sides, with the ratio that they then have.
   std::vector<std::pair<PlanItem, float>> beamsBelowJoists;
-  // Canada: members whose live load isn't combined with snow, and that would fail if it were.
+  // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
   std::set<PlanItem> apartFromSnow;
   LoadPath path;
 

@@ -27,7 +27,7 @@ BearingOutcome Check(MemberDesigner& designer, const MemberTask& task, const IPr
 }
 
 // Several beams may bear on the same column. Returns this beam with the reactions of the others as additional point
-// loads above the column. `getPart`: returns the share of another beam's reactions that counts.
+// loads above the column. `getPart(other)`: the share of the other beam's reactions that is added.
 template <class GetPart>
 MemberTask JoinLoads(const Bearing& bearing, const std::vector<Bearing>& all, GetPart&& getPart) {
   CarriedLoads loads;
@@ -64,8 +64,7 @@ float AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<
   return ratio;
 }
 
-// Several beams share the top of a column. Returns how much of it all of them
-// need together, as a share of what there is.
+// Returns which share of a column's top the beams on it need together. Above 1 they have too little room.
 float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all) {
   const auto getStrength = [&](const Bearing& other) {
     return other.beam.section ? bearing.outcome.capacity / other.outcome.capacity : 1;

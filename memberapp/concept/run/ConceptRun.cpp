@@ -51,7 +51,7 @@ void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
   std::vector<FailedBearing> worstFirst = design.failedBearings;
   std::ranges::stable_sort(worstFirst, std::greater(), [](const FailedBearing& one) { return one.worst.ratio; });
   std::vector<std::string> failed;
-  std::set<std::string> lengths;  // of the bearings of beams on columns
+  std::set<std::string> lengths;  // columns with the bearing lengths that beams have on them
   for (const FailedBearing& bearing : worstFirst) {
     failed.push_back(DescribeFailedBearing(design.plan, bearing));
     const MemberTask::Support& below = bearing.support;

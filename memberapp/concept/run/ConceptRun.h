@@ -1,7 +1,7 @@
 #pragma once
-// Runs the design of a whole building in Concept mode: hands the loads down from the roof to the
-// ground, finds a section for each design group and writes the reports. Also transfers a single
-// member with its loads to Beam or Column mode.
+// Runs the design of a whole building in concept mode: hands the loads down from the roof to the
+// ground, finds a section for each design group and writes the reports. Can also open a single member
+// with its loads as a document of its own.
 #include <functional>
 #include <map>
 #include <optional>
@@ -84,7 +84,7 @@ void SaveConceptResults(const ConceptContent& content, const WSSettings& applica
 ConceptResults ReadConceptResults(const ConceptContent& content, const WSSettings& application,
                                   const std::string& documentPath);
 
-// Returns a message that says why no member can be designed or transferred, or an empty text if nothing prevents it.
+// Returns a message that says why no member can be designed or opened as a document; empty if nothing prevents it.
 std::string FindRunObstacle(const ConceptContent& content);
 
 struct TakeOverOptions {

@@ -170,8 +170,9 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
   AddCarriedLoad(joist.loads, std::move(force));
 }
 
-// Returns the positions of the first joists with a cantilever, if a skew support begins at the corner of the area. They
-// have the shortest cantilevers, which deflect most for their length.
+// If a skew support begins at the corner of the area, the joists next to this corner have the shortest
+// cantilevers. The span behind such a cantilever bends and lifts it most for its length, so these joists
+// are designed too. Returns their positions.
 std::vector<double> JoistStrips::FindFirstTips() const {
   const auto overhangs = [&](double share) { return MakeJoist(share, strips_.front()).record.cantilevers; };
   const double next = planSpacing_ / field_.GetPlanWidth();

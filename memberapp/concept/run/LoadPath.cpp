@@ -134,7 +134,7 @@ class Walk {
   double PlacePointLoad(const LOAD& load, const WPoint& point) {
     const PlacedMember* receiver = nullptr;
     for (const PlacedMember& beam : index_.GetBeams(level_))
-      if (IsOnSegment(point, beam.segment)) receiver = &beam;  // where beams meet, the last one supports the others
+      if (IsOnSegment(point, beam.segment)) receiver = &beam;  // GetBeams lists supporting beams last
     if (const PlacedMember* column = index_.FindAt(Column, level_, point)) {
       const PlacedMember* between = FindBeamOn(column->item);
       receiver = between ? between : column;

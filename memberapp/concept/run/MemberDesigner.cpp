@@ -67,7 +67,8 @@ SizedMember Summarise(const WMember& member) {
   return sized;
 }
 
-// Turns line loads on a joist into area loads over its spacing, so that the user can change the spacing in Beam mode.
+// Turns line loads on a joist into area loads over its spacing. If the user opens the joist as a document and
+// changes its spacing, the loads then follow.
 void MakeAreaLoads(WMember& joist) {
   const float spacing = joist.GetSpacing();
   for (WLoad* load : joist.data.loads) {
@@ -97,7 +98,7 @@ std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, cons
 }
 
 // Returns the settings for one member. I-joists for which this edition of the program has its own product data are
-// designed by allowable stresses only, as in Beam mode.
+// designed by allowable stresses only, as in a document of their own.
 DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const MemberTask& task) const {
   DesignSettings settings{
       settings_.gravity,       settings_.analysis, true, plan_.groups[task.record.group].glulamCombination,
@@ -132,9 +133,9 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   // the document of the joist shows it as the line load of the wall.
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;
   std::vector<LOAD> loads = task.loads;
-  // Live loads on a roof don't act together with snow. They have no such mark if the member has no snow load: it may be
-  // part of a floor, and the roof above wasn't drawn. If the user adds the snow load of that roof in Beam mode, it has
-  // to act together with the live load of the floor.
+  // Live loads on a roof don't act together with snow, and are marked for that. But a member without snow load may be
+  // part of a floor, below a roof that wasn't drawn. If its document gets the snow load of that roof later, the live
+  // load of the floor has to act together with this snow. So live loads get no mark if there is no snow load.
   const bool hasSnow = std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
   for (LOAD& load : loads) {
     load.exterior = hasSnow && IsApartFromSnow(task, load);

@@ -54,7 +54,8 @@ struct CheckedSection {
   bool HasListedShear() const { return IsPanelOnEdge() ? !(data.reference.axes[0].shear > 0) : IsCheckedByForces(); }
   bool IsSteelColumn() const { return input.Is(MaterialType::Steel) && input.IsUpright(); }
   bool HasFireRating() const;  // true if the fire resistance is shown in minutes
-  // US: true if the member can't carry its loads even without a fire. It then has no fire resistance by load ratio.
+  // US: true if the member can't carry its loads even without a fire. The fire resistance depends on the ratio of load
+  // to strength, and there is none if this ratio exceeds 1.
   bool IsTooWeakToRate() const;
 
   // Returns the checked bearing of a column on wood; null if there is none.

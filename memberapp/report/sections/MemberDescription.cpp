@@ -396,7 +396,7 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
 
 void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
   PrintMake(input, out);
-  if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // slabs have no lateral supports
+  if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // panels need no lateral support
   out.AddParagraph("       " + DescribeSupports(input.member, false).text);
   PrintFloor(input, out);
 }

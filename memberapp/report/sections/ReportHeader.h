@@ -1,5 +1,6 @@
 #pragma once
-// The head of every report and listing, and that of the tables with a column for each support.
+// The head of the text files (reports and the listing of the analysis), and that
+// of tables with a column for each support.
 #include "memberapp/report/Report.h"
 
 struct WGravityDesignSettings;

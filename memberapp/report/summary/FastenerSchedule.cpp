@@ -34,7 +34,8 @@ float GetEnd(const FastenerRegion& region, float length) {
   return std::min(region.centre + region.width / 2, length);
 }
 
-// Converts regions from plan to positions along the member, in which spacings are measured.
+// A region is a part of the member with its own pattern of fasteners. Converts the regions of a sloped member from
+// lengths in plan to lengths along the member, in which the spacings of fasteners are measured.
 FasteningResults AlongSlope(FasteningResults fastening, float cosine) {
   for (FastenerRegion& region : fastening.regions) {
     region.centre /= cosine;

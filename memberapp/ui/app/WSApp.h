@@ -38,7 +38,7 @@ class WSApp : public OXRWinApp {
   WSMemberDoc* GetCurrentMemberDocument() const;  // null: the active document is no beam or column
   void SetCurrentKind(DocumentKind kind) { currentKind_ = kind; }
   WSDocument* NewDocumentOfKind(DocumentKind kind);
-  // Opens a document, a project, a file with results, a file of version 1.0, or one of the XML exchange.
+  // Opens a document, a project, a file with results, a file of version 1.0, or an XML request.
   CDocument* OpenDocumentFile(const std::string& path) override;
   // Closes all documents of one kind, after asking the user about each one. Returns false if the user cancels. `made`:
   // a new document of this kind that stays open.

@@ -85,7 +85,7 @@ void WSMemberFrame::ShowLoadPage(LoadPage page) {
   if (!loadViewShown_ && !sideBySide_ && !PlaceReinforcedOpening(document_->GetMember(), WindowPlacement::Place))
     return TellUser(LoadText(DocumentText::NoRoomForWindow));
   document_->loadViewPage = page;
-  // A reference, since the user can change this preference in the dialog.
+  // The user can change this preference while the dialog is open, so its value is read again afterwards.
   const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;
   if (asDialog && !loadViewShown_) {
     document_->UpdateAllViews(&GetInputPane(), HintOf(page));  // the picture behind the dialog shows the loads

@@ -23,8 +23,7 @@ class WSProgressDlg : public CProgressDialog {
 class WSJoistSelectionDlg : public CDialog {
  public:
   WSJoistSelectionDlg(const ConceptPlan& plan, const JOISTAREA& area);
-  // Returns the side of the joist area on which the chosen joist is: the longer side,
-  // unless the user has chosen the other one.
+  // Returns the side of the joist area on which the joist is that the user wants. The longer side is selected at first.
   JoistSide GetSide() const { return side_; }
 
  protected:

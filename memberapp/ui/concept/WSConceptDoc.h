@@ -70,8 +70,8 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   bool AskToChooseGridline();
   void TilePlanAndElevation();
 
-  // Switches to beam or column mode, and takes the selected member of the plan along if there is one. This function and
-  // the next four are in WSConceptDocTransfer.cpp.
+  // Switches to the documents of beams or columns. If a member of the plan is selected, it opens as such a document.
+  // This function and the next four are in WSConceptDocTransfer.cpp.
   void TransferTo(DocumentKind target);
   void SwitchModes();
   bool ConfirmLeavingSelection(DocumentKind target) const;

@@ -5,7 +5,7 @@
 struct ConceptViewDraft {
   enum class Window { Plan, EastWestElevation, NorthSouthElevation };
 
-  ConceptViewOptions options;  // for an elevation WorkAreaY is the height, and the snap isn't used
+  ConceptViewOptions options;  // for an elevation, WorkAreaY is its height, and the snap distance has no effect
   Window window = Window::Plan;
   // Width of the window divided by its height, to which a changed viewing area is fitted. 0: it isn't fitted.
   float proportion = 0;

@@ -26,11 +26,12 @@ struct SettingsDraft {
 
   // Copies the settings that a member stores itself.
   void TakeFromMember(const WMember& member);
-  // Converts viewing area and snap to round numbers in the new units.
+  // Call this after a change of the unit system. Converts the size of the plan's area and the snap distance, to which
+  // gridlines are rounded, to round numbers in the new units.
   void FollowUnitSystem(UNIT_SYSTEM former);
 };
 
-// Converts the viewing area and the snap to round numbers in the new units.
+// Converts the size of the plan's area and the snap distance to round numbers in the new units.
 ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM former, UNIT_SYSTEM now);
 
 // Copies the design settings that are on the page of default values.

@@ -31,7 +31,8 @@ void ExchangeArea(CDataExchange& exchange, int control, float& value) {
   value = typed;
 }
 
-// Reads or writes the control for a snap distance. It is stored in feet or metres, and typed in inches or centimetres.
+// Reads or writes the control for a snap distance: new gridlines are placed at multiples of this distance. It is stored
+// in feet or metres, and typed in inches or centimetres.
 void ExchangeSnap(CDataExchange& exchange, int control, float& value) {
   const float perUnit = IsMetric() ? 100 : 12, least = IsMetric() ? 2.5f : 1;
   const char* unit = IsMetric() ? "cm" : "in";

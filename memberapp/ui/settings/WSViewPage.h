@@ -16,7 +16,7 @@ enum : int {
 };
 }
 
-// "View": viewing area, snap and labels of the open concept.
+// The page "View": the size of the area that the plan shows, the snap distance for new gridlines, and the labels.
 class WSViewPage : public WSSettingsPage {
  public:
   explicit WSViewPage(SettingsDraft& draft);
