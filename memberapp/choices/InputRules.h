@@ -50,7 +50,7 @@ bool TakesUsualLimits(const MemberInput& input);
 bool MakesSpanTable(const MemberInput& input);
 bool MakesWebHoleTable(const MemberInput& input);
 
-// A length above 0, in inches or millimetres.
+// The field for a length above 0, in inches or millimetres.
 inline const QuantityField PositiveSize{.kind = Quantity::ShortLength, .above = 0};
 // Returns the field for a span in feet or metres. If the settings say so, feet, inches and
 // sixteenths can be typed without their marks.
@@ -82,7 +82,7 @@ void TellReset(MemberInput& input, const std::string& entries);
 // has moved; only loads beyond it are named.
 void TellLoadsThatStay(MemberInput& input, float from);
 
-// Marks the change, unless the entry was refused. Returns `refusal`.
+// If the entry was accepted (`refusal` is empty), marks this change in `input`. Returns `refusal`.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 
 // Returns a question if joists or studs are so close together that the unit or a

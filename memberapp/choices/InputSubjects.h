@@ -26,7 +26,7 @@ extern const InputSubject BearingInput;
 extern const InputSubject ConnectionInput;
 extern const InputSubject NotchInput;
 extern const InputSubject FloorInput;
-// Floors of editions for one manufacturer; defined in floors/EditionFloors.cpp.
+// The floor inputs of editions for one manufacturer; defined in floors/EditionFloors.cpp.
 extern const InputSubject EditionFloorInput;
 extern const InputSubject ReinforcementInput;
 extern const InputSubject FireInput;

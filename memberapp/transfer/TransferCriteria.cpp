@@ -37,7 +37,8 @@ constexpr TransferWord outerLayerWords[] = {
     {"Parallel-to-span", PanelOrientation::AlongSpan}, {"Perpendicular-to-span", PanelOrientation::AcrossSpan},
     {"Parallel to span", PanelOrientation::AlongSpan}, {"Perpendicular to span", PanelOrientation::AcrossSpan}};
 
-// Metric words come first, imperial ones last. Reading accepts both.
+// The words that requests have for fire protection. Answers in metric units have the metric words, which come first,
+// and other answers the imperial ones. Requests may have both.
 constexpr TransferWord protectionWords[] = {{"12.7 mm gypsum board", BoardProtection::OneThin},
                                             {"15.9 mm gypsum board", BoardProtection::OneThick},
                                             {"2-ply 12.7mm gypsum board", BoardProtection::TwoThin},

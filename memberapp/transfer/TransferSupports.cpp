@@ -195,7 +195,7 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
   const bool hasLength = !Trim(fields.Find(bearingLength.key).value_or("")).empty();
   if (reading && !member.beam && member.IsSlab() && (type == SupportType::SillPlate || !hasLength))
     support.SetBearingLength(BearingLength::SupportWidth);
-  // The bearing length of a column is one of its own sides.
+  // A column bears with its whole section, so a bearing length in the request has no effect.
   if (reading && hasLength && !member.beam && !member.IsSlab() && data.bearingLength > 0)
     fields.Tell(bearingLength.key, TransferDoubt::NoEffect);
   if (reading || member.beam)

@@ -9,7 +9,7 @@
 
 class Profile;
 
-// How the sizes and offsets of members are written.
+// The number format in which the sizes and offsets of members are shown to the user.
 struct MemberInputFormat {
   bool fractionFormat = false;
   int metricPrecision = 3, imperialPrecision = 1;

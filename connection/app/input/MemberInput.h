@@ -8,7 +8,7 @@
 #include "connection/app/document/ConnectionDesign.h"
 #include "connection/app/input/MemberSizes.h"
 
-// An input that is still missing.
+// The first value that the user still has to enter before the connection can be designed.
 struct MissingInput {
   int member = 0;
   int control = 0;     // control in which the value is entered
@@ -35,7 +35,7 @@ class JointMemberInput {
   std::optional<MissingInput> FindMissingInput() const;
 
  private:
-  // One member, with all its data.
+  // References to all data of one member in the worksheet.
   struct Joined {
     int index;
     JoinedKind kind;

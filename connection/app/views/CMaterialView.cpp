@@ -173,7 +173,7 @@ void CMaterialView::OnInitialUpdate() {
   sketch_ = std::make_unique<ConnectionSketch>(document, *memberInputPanel_);
   sketch_->CreateCanvas(Control<CWnd>(Form::Drawing));
   document.UpdateDesign();
-  // Selecting the member again gives the focus to its input.
+  // When the view comes to the front, the input of the selected member gets the keyboard focus. SelectMember does that.
   Post([this] { memberInputPanel_->SelectMember(memberInputPanel_->GetSelectedMember()); });
 }
 

@@ -16,5 +16,5 @@ inline constexpr StockSize LagScrewLengths[] = {
     {25.4f, "1"},  {38.1f, "1-1/2"}, {50.8f, "2"},  {63.5f, "2-1/2"}, {76.2f, "3"},   {101.6f, "4"},  {127.0f, "5"},
     {152.4f, "6"}, {177.8f, "7"},    {203.2f, "8"}, {228.6f, "9"},    {254.0f, "10"}, {279.4f, "11"}, {304.8f, "12"}};
 
-// Returns null if `size` is no stock size.
+// Returns the stock size that is equal to `size` (mm), or null if there is none.
 const StockSize* FindStockSize(std::span<const StockSize> sizes, float size);

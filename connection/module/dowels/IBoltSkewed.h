@@ -37,7 +37,7 @@ class IBoltSkewed : public IBoltCombined {
   float GetSteelRatio(const DowelLayout& layout) const override;
 
  private:
-  // The effective depths for which there is room.
+  // The least and the greatest effective depth of the girder at which the fasteners have room in it.
   struct DepthRange {
     float lowest, highest;
   };

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Strengths in psi.
+// In psi: strength of bolts when they yield in bending, and bearing strengths of steel and concrete at a bolt.
 constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;
 
 // Returns the bearing strength of ASTM A36 steel, or less for weaker steels.
@@ -85,7 +85,7 @@ float GetGroupWidth(const DowelTask& task, const DowelLayout& layout) {
   return layout.rows == 1 ? GetMinimumRowSpacing(task, layout.diameter, length) : layout.GetRowSpread();
 }
 
-// Returns the group action factor if the wood takes part over `woodWidth` (mm).
+// Returns the group action factor if the wood resists together with the fasteners over this width (mm).
 float GetFactorForWidth(const DowelTask& task, const DowelLayout& layout, float plateWidth, float woodWidth) {
   const DowelJointForm& form = task.form;
   const IMember* wood = form.woodSideMember;

@@ -37,7 +37,7 @@ struct IMember {
   // The girder has the purlin's gravity load as its `perpendicularLoad`, and no `parallelLoad`: each fastener group
   // splits that load by the slope. The purlin's `parallelLoad` is the pull-out load.
   float perpendicularLoad = 0, parallelLoad = 0;
-  // Durations of these two loads, as values of ConnectionDuration.
+  // Durations of `perpendicularLoad` and `parallelLoad`, as values of ConnectionDuration.
   int perpendicularDuration = 101, parallelDuration = 101;
   int duration = 101;  // of the load on the member's fasteners: gravity for the girder, pull-out for the purlin
 

@@ -32,7 +32,8 @@ struct AdjustmentFactors {
   std::optional<float> material = {};     // symbol: H in Canada
 };
 
-// The conditions of one search for fasteners.
+// What a connector tells a fastener group when it asks for a search. Most values depend
+// on the plates that were designed before.
 struct DesignPass {
   // Face plates: depth of the girder below the purlin that the plates must leave free. 0: they may cover it.
   float lengthLimit = 0;

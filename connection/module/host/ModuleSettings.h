@@ -29,7 +29,8 @@ struct ModuleSettings {
   int editionYear = 2009;                  // year of the edition of CSA O86
   std::shared_ptr<const Profile> profile;  // for keys that belong to one fastener or material; never null
 
-  // Returns the formats in the units of the design code, whatever units are displayed.
+  // Returns the number formats with the units of the design code. The units that the
+  // user has chosen for display have no effect.
   ConnectorFormats GetCodeFormats() const { return formats.In(IsUS() ? Imperial : Metric); }
   // Returns the tolerance of comparisons, in mm or kN: half the smallest step that
   // is shown in the units of the design code.

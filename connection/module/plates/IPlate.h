@@ -72,7 +72,7 @@ class IPlate {
   float GetHeight() const { return role == PlateRole::Face ? length : width; }
   float GetReach() const { return role == PlateRole::Face ? width : length; }  // from the Inner to the Outer edge
   float GetArea() const { return length * width / 100; }                       // in cm2
-  // In kg; a cubic metre of steel weighs 7850 kg.
+  // Returns the weight in kg. Steel weighs 7850 kg per cubic metre.
   float GetWeight() const { return length * width * thickness * 7.85e-6f; }
 
   // Returns the distance from an edge of the plate to the nearest line of fasteners.

@@ -43,7 +43,8 @@ class IRivet {
 
   virtual int GetMaxRows() const = 0;
   virtual int GetMaxRivetsPerRow() const = 0;
-  // True if the standard permits the spacings Sp and Sq together.
+  // True if the standard has factors for rivets with these two spacings: Sp
+  // perpendicular to grain, and Sq parallel to it.
   virtual bool AreSpacingsAllowed(float /*Sp*/, float /*Sq*/) const { return true; }
   // Returns the range of the free edge distance Ep if the load acts perpendicular
   // to grain, or else of the end distance a.

@@ -37,7 +37,7 @@ struct RivetTask {
   float GetMaxPenetration() const { return member.breadth * (platedSides == 2 ? 0.5f : 0.7f); }
 };
 
-// The place of a layout in its joint.
+// Where the rivets of a layout are in the member, and how many of them are pulled out.
 struct RivetPlace {
   // The largest free edge distance Ep of all plates if the load acts
   // perpendicular to grain, or else the end distance a.

@@ -47,7 +47,7 @@ class IShearPlate {
   bool Fits(const ShearPlateLayout& layout) const { return HasRoom(WithLeastValues(layout)); }
   bool FitsInAnyRows(ShearPlateLayout layout) const;  // if `rows` is 0: true if any number of rows fits
 
-  // Return the spacings for the full design value.
+  // Return the spacings at which the shear plates have their full design value.
   float GetOptimalSpacingInRow(const ShearPlateSize& size) const { return GetFullSpacing(size, 0, 1); }
   float GetOptimalRowSpacing(const ShearPlateSize& size) const { return GetFullSpacing(size, 1, 0); }
 

@@ -19,7 +19,7 @@ inline constexpr int SmallShearPlate = 1, LargestShearPlate = 3;
 std::span<const ShearPlateSize> GetShearPlateSizes();
 const ShearPlateSize& GetShearPlateSize(int number);  // returns the smallest size for an invalid number
 
-// Returns the distance from the centre to the edge of the steel plate.
+// Returns the least distance from the centre of a shear plate to the edge of the steel plate.
 float GetShearPlateEdgeDistance(const ShearPlateSize& size);
 float GetShearPlateMinThickness(const ShearPlateSize& size, int faces);
 float GetShearPlateMinSpacing(const ShearPlateSize& size);

@@ -8,7 +8,7 @@ enum : int {
   Summary = 27210,
   Details = 1326,
   FloorType = 1183,
-  // Only in editions for one manufacturer
+  // These controls are only on the forms of editions for one manufacturer.
   VibrationDesign = 1375,
   Custom = 27215,
   Predefined = 1497,

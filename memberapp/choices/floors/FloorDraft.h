@@ -20,7 +20,7 @@ class FloorDraft {
   Refusal CheckFloorNames() const;
 
   const WFloor& GetCurrentFloor() const { return floors_[current_].floor; }
-  // Returns the floors. The default for new files comes first.
+  // Returns the library as the user has changed it. The first floor is the default for new files.
   WFloorArray GetLibrary() const;
   // Returns the new names of the floors that were renamed, by their old names.
   std::map<std::string, std::string> GetNewNames() const;

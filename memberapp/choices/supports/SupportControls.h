@@ -1,5 +1,6 @@
 #pragma once
-// Numbers of the controls for supports and built-up members (resources/membrix/forms/member-supports.form).
+// Numbers of the controls for supports and for the plies of built-up members, in
+// resources/membrix/forms/member-supports.form.
 
 namespace SupportForm {
 enum : int {

@@ -1,5 +1,5 @@
 #pragma once
-// Reports problems of single members in a building, by their names.
+// Reports what may be wrong with a building, such as missing loads, and names the members concerned.
 #include "memberapp/concept/run/BuildingDesign.h"
 #include "memberapp/report/notes/NoteList.h"
 

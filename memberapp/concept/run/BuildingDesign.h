@@ -56,7 +56,7 @@ class BuildingDesign {
   bool LeansUnchecked(const MemberTask& task) const;
   // Returns the document of a single member. `own`: its design with the section that suits this member alone.
   MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
-  // Stores the sections that were found in the design groups of `target`.
+  // Stores the sections that this design has found. They go into the design groups of the plan `target`.
   void StoreOutcomes(ConceptPlan& target) const;
 
   ConceptPlan plan;  // copy of the plan with updated supports

@@ -117,7 +117,7 @@ void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const st
       const MemberTask::Support& support = beam.task.supports[point];
       if (support.group == NoSlot || support.member.kind != PlanItemKind::Column || !(support.width > 0)) continue;
       const BearingOutcome outcome = Check(designer, beam.task, beam.section, point);
-      // Nothing presses on this bearing, or its strength isn't known.
+      // Leaves out bearings on which nothing presses, or whose strength isn't known.
       if (beam.section && !(outcome.ratio > 0 && outcome.capacity > 0)) continue;
       columns[support.member].push_back(
           {beam, point, plan.GetSegment(beam.task.item), plan.groups[beam.task.record.group].loadTransfer, outcome});

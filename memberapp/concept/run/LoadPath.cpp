@@ -405,7 +405,7 @@ class Walk {
   int level_ = 0;
   LoadPath path_;
   std::map<PlanItem, CarriedLoads> carried_;  // loads on beams, columns and walls
-  // Places where beams hang on the side of a beam, see MemberTask::hangingBeams.
+  // For each beam: the places at which other beams hang on its side.
   std::map<PlanItem, std::vector<float>> hanging_;
   std::map<PlanItem, std::optional<PlanItem>> carriers_;   // for each column and wall: the member that supports it
   std::map<PlanItem, std::vector<SurfaceLoad>> surfaces_;  // loads on joist areas

@@ -114,14 +114,14 @@ DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const Me
   return settings;
 }
 
-// True if live loads on this member may act on a roof.
+// Canada: true if this member may be part of a roof, where live loads don't act together with snow.
 bool MemberDesigner::IsExposed(const MemberTask& task) const {
   return IsCanada() && !task.combinesLiveWithSnow &&
          (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
 }
 
 bool MemberDesigner::IsApartFromSnow(const MemberTask& task, const LOAD& load) const {
-  // A joist only gets a point load from a wall in the storey above.
+  // A point load on a joist is always from a wall in the storey above, so it is no load on the roof itself.
   const bool ofWall = task.item.kind == PlanItemKind::JoistArea && load.distribution == LoadCode::Point;
   return IsExposed(task) && !ofWall &&
          (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);

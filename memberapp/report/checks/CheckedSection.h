@@ -49,7 +49,8 @@ struct CheckedSection {
   bool SpansAcrossOuterLayers() const;  // true for CLT that spans in its minor direction
   bool IsLumber() const { return input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR); }
   bool IsCheckedByForces() const { return input.IsProductMaterial() && !input.Is(MaterialType::SCL); }
-  // True if factors apply to listed resistances instead of strengths.
+  // True if the maker lists resistances of the whole section. The report then shows factors
+  // on these, instead of factors on strengths.
   bool HasListedResistances() const { return IsCheckedByForces() && !IsPanelOnEdge(); }
   bool HasListedShear() const { return IsPanelOnEdge() ? !(data.reference.axes[0].shear > 0) : IsCheckedByForces(); }
   bool IsSteelColumn() const { return input.Is(MaterialType::Steel) && input.IsUpright(); }

@@ -24,7 +24,7 @@ struct SettingsDraft {
   // Returns references to the settings in this draft, for the pages that edit them.
   operator EditedSettings();
 
-  // Copies the settings that a member stores itself.
+  // Copies those settings that the document stores in its member instead of among its settings.
   void TakeFromMember(const WMember& member);
   // Call this after a change of the unit system. Converts the size of the plan's area and the snap distance, to which
   // gridlines are rounded, to round numbers in the new units.

@@ -39,7 +39,7 @@ WSOptionsPage::WSOptionsPage(SettingsDraft& draft)
     : WSSettingsPage(OptionsForm::Form, SettingsPage::Preferences, draft) {
   Preferences& preferences = settings_.preferences;
   OnChoice(OptionsForm::MemberResults, Notify::Clicked);
-  // A run makes only one kind of table.
+  // A run makes only one kind of table, so choosing one kind switches the other one off.
   OnChoice(OptionsForm::SpanTables, Notify::Clicked,
            [&] { preferences.WebholeTableMode &= !preferences.SpanTableMode; });
   OnChoice(OptionsForm::WebHoleTables, Notify::Clicked,

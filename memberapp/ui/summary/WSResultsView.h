@@ -8,7 +8,7 @@
 
 class WSDocument;
 
-// Shows the text that WSDocument::GetResultText gives for the result of its WSTextFrame.
+// Shows the text of one result of a document, such as a report. The frame around the view says which result it is.
 class WSResultsView : public TextView {
  public:
   WSResultsView();

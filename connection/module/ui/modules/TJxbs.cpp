@@ -1,4 +1,4 @@
-// The sloped beam-to-beam module of the US program.
+// The module with which the US program designs purlins on a sloped girder.
 #include "connection/module/ui/CBtBSlpClassFactory.h"
 
 SUITE_MODULE_ENTRY(const char* classId, IClassFactory** factory) {

@@ -1,5 +1,6 @@
 #pragma once
-// Documents name floors of the library, and are updated when the library is edited.
+// A joist refers to its floor assembly by the name that it has in the library. So documents are
+// updated when the user edits the library.
 #include <map>
 #include <string>
 
