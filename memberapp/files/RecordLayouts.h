@@ -14,7 +14,7 @@ struct StoredForm {
   int version = 0;
   bool firstVersion = false;  // true: a file of version 1.0, whose extension is .qz
   bool isConcept = false;
-  bool imperialDisplay = false;  // display units of the program that wrote the file
+  bool imperialDisplay = false;  // true: the program that wrote the file displayed inches and pounds
 };
 
 size_t GetStoredSize(StoredRecord record, const StoredForm& form);

@@ -18,7 +18,7 @@ struct LayoutPoint {
 struct MemberShape {
   JoinedKind kind = JoinedKind::Beam;
   std::array<LayoutPoint, 4> corners{};
-  int depth = 0;          // drawing order: 1 is drawn over 0
+  int depth = 0;          // shapes with depth 1 are drawn over those with depth 0
   ConnectionItem item{};  // the position and slope that a new member gets
 
   bool Contains(LayoutPoint point) const;

@@ -5,7 +5,7 @@
 #include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/host/IDowel.h"
 
-JointRefusal RefuseDetailsOf(PlateRole role);  // says that the details don't fit the member
+JointRefusal RefuseDetailsOf(PlateRole role);  // returns the refusal that the details don't fit the member
 
 class DowelMethod : public IDowel {
  public:

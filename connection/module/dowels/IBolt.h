@@ -12,8 +12,10 @@
 struct CombinedCheck {
   int screws = 0;  // number of these screws in each plate
   float load = 0, resistance = 0;
-  float angle = 0;              // angle of the load to the face of the wood, radians
-  bool withoutPullout = false;  // true: gravity alone governs, as pull-out has a better duration factor
+  float angle = 0;  // angle of the load to the face of the wood, radians
+  // True: the screws are nearer to failure without the pull-out load. Gravity lasts longer,
+  // and wood resists less under lasting loads.
+  bool withoutPullout = false;
 };
 
 // The resistances of a joint's fasteners, kN. Each plate has a group of fasteners, and each value is for all groups

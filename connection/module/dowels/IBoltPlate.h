@@ -26,7 +26,7 @@ class IBoltPlate : public IPlate {
   // Number of bolts if some rows have fewer bolts than others; otherwise 0, and `layout` has the number.
   int boltCount = 0;
   float gripLength = 0, woodThickness = 0;
-  bool hasWashers = false;  // washers are on the far face of the wood
+  bool hasWashers = false;  // true: the bolts have washers on the face of the wood opposite the plate
   bool holdsShearPlates = false;
 
   FastenerSteelResistance fastenerResistance;

@@ -190,7 +190,7 @@ bool IConnector::PassesWithThickerPlates() {
 // The load bends the face plates between the weld and the fasteners next to it. True if the design passes with more
 // fasteners there, since each of them supports a part of the plate.
 bool IConnector::PassesWithMorePulled() {
-  const SetRevert longer(longWeld_, true);  // a longer weld reaches more fasteners
+  const SetRevert longer(longWeld_, true);  // the pull on a longer weld reaches more fasteners
   const auto count = [&] { return hanger_->face.CountNextToWeld(); };
   for (int pulled = count() + 1; hanger_->face.CheckStrength(joint_.settings).bendingFails; ++pulled) {
     if (DesignWithGivenDetails(pulled) || !selectionAdequate_ || count() < pulled) return false;

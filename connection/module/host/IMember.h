@@ -29,10 +29,12 @@ struct IMember {
   bool hasOwnValues = false;  // true: the design values are from the user's own database
   std::string nominalBreadth, nominalDepth;
 
-  int serviceCode = 100;                 // a ServiceCode: moisture in service and at fabrication
-  int temperatureClass = 0;              // US: 0 to 2, the higher the warmer
-  std::optional<float> treatmentFactor;  // Cft: fire retardant; KT: also incised lumber
-  bool isIncised = false;                // true: the wood is incised; only in Canada
+  int serviceCode = 100;     // a ServiceCode: moisture in service and at fabrication
+  int temperatureClass = 0;  // US: 0 to 2, the higher the warmer
+  // Factor for wood treated with chemicals: Cft in the US, and KT in Canada, which also
+  // includes incised lumber. Empty: not treated.
+  std::optional<float> treatmentFactor;
+  bool isIncised = false;  // true: the wood is incised; only in Canada
 
   // The girder has the purlin's gravity load as its `perpendicularLoad`, and no `parallelLoad`: each fastener group
   // splits that load by the slope. The purlin's `parallelLoad` is the pull-out load.

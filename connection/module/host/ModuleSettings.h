@@ -14,7 +14,7 @@ struct ModuleSettings {
   float heightFactor = 0.33f;  // least part of the purlin's depth that a side plate covers; 0 to 1
   float minWeldLength = 0;
   float minPlateThickness = 0;
-  std::optional<float> minBearingPlateLength;  // no value: as long as the side plate
+  std::optional<float> minBearingPlateLength;  // least length of the seat; empty: that of the side plates
   float materialRemoved = 0;                   // greatest part of a wood section that holes may remove
   float plateClearance = 0;  // by how much the distance between the side plates exceeds the width of the purlin
   float steelBendingFactor = 0;
@@ -26,8 +26,9 @@ struct ModuleSettings {
   float lagScrewFt = 20, lagScrewFv = 10;  // ksi; strengths in tension and shear
 
   ConnectorFormats formats;
-  int editionYear = 2009;                  // year of the edition of CSA O86
-  std::shared_ptr<const Profile> profile;  // for keys that belong to one fastener or material; never null
+  int editionYear = 2009;  // year of the edition of CSA O86
+  // the whole profile: fasteners and materials read their own keys from it; never null
+  std::shared_ptr<const Profile> profile;
 
   // Returns the number formats with the units of the design code. The units that the
   // user has chosen for display have no effect.

@@ -27,7 +27,7 @@ class IBearingPlate : public IPlate {
   // strength x thickness^2 x length / width.
   float GetBendingFactor() const;
 
-  float woodResistance_ = 0;  // N per mm of the plate's length
+  float woodResistance_ = 0;  // what the wood above the seat resists, N per mm of the seat's length
   float steelStrength_ = 0;   // the share of Fy that the settings allow, MPa
   bool heldOnThreeEdges_ = false;
 };

@@ -61,7 +61,7 @@ class IPlate {
   PlateForces forces;
   FacePull pull;                       // face plates: pull off the girder, from the pull-out load and the seat's moment
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
-  float weldBottom = 0;                // face plates: height above the Bottom edge
+  float weldBottom = 0;                // face plates: height at which the weld begins, above the Bottom edge
   // Face plates: the distance from the fasteners next to the weld to the edge of the girder.
   float woodEdgeDistance = 0;
   float tensionResistance = 0, shearResistance = 0;

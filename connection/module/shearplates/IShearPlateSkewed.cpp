@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float WidestGroup = 10000;  // mm; the limit if the girder is nearly level
+constexpr float WidestGroup = 10000;  // mm; on a nearly level girder, the formula for the width of a group has no limit
 
 }  // namespace
 

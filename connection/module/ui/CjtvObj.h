@@ -62,7 +62,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   void ShowDetails();
 
   IConnector connector_;
-  JointRefusal refusal_;  // from the last check or design
+  JointRefusal refusal_;  // why the last check or design was refused; empty if it wasn't
   ConnectorResultSize resultSize_;
   std::unique_ptr<DetailsPanel> panel_;
 };

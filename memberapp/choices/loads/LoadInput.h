@@ -23,7 +23,7 @@ struct LoadDraft {
   // Eccentricities that the user typed, by load name. They return when the automatic eccentricity is switched off.
   std::map<std::string, float> typedEccentricities;
 
-  bool IsUntaken() const;  // true: a value was typed that no load has
+  bool IsUntaken() const;  // true: the user has typed a value, but hasn't added it to the member as a load
 };
 
 struct LoadInput : MemberInput {

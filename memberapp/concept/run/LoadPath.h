@@ -38,7 +38,9 @@ struct MemberTask {
   // whole group. The report lists both. True if the supports of this member have the sections of their levels, since
   // its bearing is worse on these than on the final sections.
   bool hasSectionOfLevel = false;
-  bool combinesLiveWithSnow = false;  // Canada: true if live loads act together with snow, even on a member of a roof
+  // Canada: live loads on a member of a roof don't act together with snow. True: they do in this task, since the roof
+  // may be a floor whose own roof wasn't drawn.
+  bool combinesLiveWithSnow = false;
 };
 
 // Called with the members of one group on one level. Returns the weight per length of their section, which is handed

@@ -15,7 +15,8 @@ struct LoadRow {
     bool selected = false;
   };
   std::vector<Load> loads;
-  float length = 0;   // length of the member, over which a point load is drawn as if it were spread
+  // Length of the member. A point load is drawn as high as a line load over this length with the same total force.
+  float length = 0;
   float extreme = 0;  // largest intensity, without its sign
 
   bool Has(WDistribution kind) const;
