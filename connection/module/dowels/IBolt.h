@@ -107,9 +107,11 @@ class IBolt {
 
   Level Rows() const;
   Level PerRow() const;
-  // Tries spacings within a row: from the least permitted one to the one that gives the full design value.
+  // Returns the search level for the spacing within a row. It goes from the least permitted spacing to
+  // the one that gives the full design value.
   Level Spacings(int steps) const;
-  Level RoomForWashers() const;  // first tries only spacings with room for washers, then all spacings
+  // Returns a search level that first tries only spacings with room for washers, and then all spacings.
+  Level RoomForWashers() const;
   // True if even the strongest layout that the inner levels of the search could find resists less than half the load.
   // To save time, the search then tries only that layout.
   bool IsHopeless(const DowelLayout& strongest) const;

@@ -161,7 +161,8 @@ std::string IConnector::FindLongerSidePlates() {
                 formats.BareLength(length, JointQuantity::PlateSize, FormatUse::Report));
 }
 
-// Returns advice on the details that the user has set: a design passes without one of them, or without all.
+// A design may pass if the user leaves one of the entered details open, or all of them. Returns
+// the advice to do that, or an empty text.
 std::string IConnector::FindDetailToLeaveOpen() {
   const std::string& unknown = GetUnknownText();
   const std::vector<float> given = GetDetailsValues();

@@ -138,7 +138,8 @@ float GetPlyBreadth(const IMember& member) {
 // True if the grade exists in the size of this member. Timbers are weaker than lumber of the same grade, and thick
 // pieces are never graded by machine.
 bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) {
-  // Returns the size in the unit of the materials. Sizes in inches are typed to the whole millimetre, too.
+  // Returns the size in the unit of the grade's sections. US: in inches, rounded to sixteenths, since the user may have
+  // typed the size as a whole number of millimetres.
   const auto toUnit = [us](float size) { return us ? std::round(size / Inch * 16) / 16 : size; };
   int timbers = 0;
   for (const DBSection& section : grade.sections) timbers += CountAsTimber(toUnit(section.b), toUnit(section.d), !us);

@@ -119,8 +119,8 @@ FieldState ShowBearing(const MemberInput& input, int control) {
       .EnabledIf(!selected.empty());
 }
 
-// True if a wall panel bears along its whole length. The plate below it is then not
-// compressed between two opposite bearings.
+// True if a wall panel bears along its whole length. Then the plate below it isn't compressed between
+// two short bearings, one above the other.
 bool BearsOverPanelWidth(const WMember& member) {
   return member.data.usage == Usage::WallPanel && member.GetSupportAt(0) &&
          member.GetSupportAt(0)->support.bearingLength != BearingLength::SupportDepth;
@@ -255,7 +255,7 @@ Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
   else
     for (WSupportingMember* at : SelectSupports(input)) at->support.*GetBearingValue(entry.control) = value;
   // If the panel no longer bears along its whole length, the plate below it is compressed between the panel and the
-  // support of the plate. That support then counts as continuous, which is the usual case.
+  // support of the plate. That support counts as continuous, which is the usual case.
   if (boreOverWidth && !BearsOverPanelWidth(input.GetMember()))
     input.GetMember().GetSupportAt(0)->support.pointLoadBearingLength = BearingLength::PointContinuous;
   input.Changed(MemberChange::Supports);

@@ -263,7 +263,8 @@ void BuildingDesign::FindMembersApartFromSnow() {
   }
 }
 
-// Designs the members of one group on one level. Returns the weight that they hand down.
+// Designs the members of one group on one level. Returns their own weight per
+// length, with which they load the members below.
 std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks) {
   const bool designed = plan.groups[group].designed;
   const auto isLoaded = [&](const MemberTask& task) {

@@ -11,7 +11,8 @@ struct SizedTask {
   // The result of the design. Null if the user excluded the group from the design, or if the member has no loads.
   const SizedMember* sized = nullptr;
 };
-// A member whose support, or whose own end, fails in bearing with the section of its group.
+// A member that fails in bearing with the section of its group: either its own wood is crushed
+// at a support, or the wood of the support.
 struct FailedBearing {
   PlanItem member;
   FailedBearingRatio worst;

@@ -46,7 +46,8 @@ struct Comparison {
   bool decides = true;    // false: another rule governs, so the ratio of this row isn't shown
   std::string mark = {};  // such as "*": stands after the ratio, and refers to a note
   bool namesRatio = true;
-  // Down for a limit that users may take as their next input, such as a span: the check must pass with the shown value.
+  // How the capacity is rounded. It is rounded down if it is a limit that users may take as their next input, such as a
+  // span: the check must pass with the shown value.
   Rounding capacityRounding = Rounding::Nearest;
 
   float GetRatio() const;

@@ -110,7 +110,6 @@ std::string DescribeStandardFloor(const ReportInput& input, const WJoistData& fl
     text += Format(", %s %s overlay",
                    FormatThickness(input, WSSheathing::GetStandardThickness(floor.overlayThicknessIndex)),
                    GetSheathingShortText(floor.overlayKind));
-    // the width of the panels has no effect below a topping
   } else if (!AreEqual(floor.panelWidth, WJoistData().panelWidth)) {
     text += Format(", panels %s wide", Trim(FormatSizeText(floor.panelWidth, {.label = true})));
   }
