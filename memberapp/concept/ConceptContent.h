@@ -22,7 +22,7 @@ struct PlanViewState {
   float zoom = 1;
   PlanEditMode editMode = PlanEditMode::Grid;
   int currentLevel = 0;
-  // options of the settings page "View". Files leave out the size of the area, which `frame` has
+  // Options of the settings page "View". Files leave out the size of the area, which `frame` has.
   ConceptViewOptions options;
   int sectionOrientation = 1;
 };

@@ -6,7 +6,7 @@
 
 struct PlacedMember {
   PlanItem item;
-  // for a column, both ends are its top; for a joist area, they are opposite corners of its bounding box
+  // For a column, both ends are its top; for a joist area, they are opposite corners of its bounding box.
   PlanSegment segment;
   // The load-transfer number of a beam's design group: beams with higher numbers bear on
   // those with lower ones. 0 for other members.

@@ -95,6 +95,6 @@ class MemberContent {
   std::array<std::unique_ptr<WMember>, 2> members_;
   bool repetitive_ = false;
   std::string guid_;
-  // may point to a load that was deleted, so it is only compared with the addresses of present loads
+  // May point to a load that was deleted, so it is only compared with the addresses of present loads.
   const WLoad* selectedLoad_ = nullptr;
 };

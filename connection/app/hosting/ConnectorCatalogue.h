@@ -15,7 +15,7 @@ struct CTopologyDefn {
   uint32_t code = 0;  // bits of TopologyCode
   std::vector<ConnectorDefn> connectors;
 
-  // returns the index in `connectors`, or -1
+  // Returns the index in `connectors`, or -1.
   int FindConnector(const std::string& classId, const std::string& interfaceId) const;
 };
 

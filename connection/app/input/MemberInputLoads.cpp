@@ -15,8 +15,8 @@ namespace Text = MemberInputText;
 namespace {
 
 constexpr float NoForce = 1e-5f;  // kN; a smaller force counts as 0
-// kN. In some materials the program removes the withdrawal force of a screw, since the standard has no resistance for
-// it. The user is told if that force was greater than this.
+// In kN. In some materials the program removes the withdrawal force of a screw, since the standard has no resistance
+// for it. The user is told if that force was greater than this.
 constexpr float NoticeableForce = 0.001f;
 // Forces in kN. If the user enters a smaller force, it was probably meant in kN
 // or kips where the program expects pounds.

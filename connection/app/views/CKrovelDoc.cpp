@@ -87,7 +87,7 @@ void CKrovelDoc::Choose(const ConnectionChoice& choice) {
   const ConnectionChoice before = design_.GetChoice();
   DestroyDetailsPanels();
   design_.Choose(choice);
-  // without a topology there is nothing to save
+  // Without a topology there is nothing to save.
   if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());
 }
 

@@ -40,7 +40,7 @@ struct DowelJointForm {
   bool twoLoadedEnds = false;      // true for a splice, where the ends of both members are loaded
   bool angled = false;
   bool spacingOnly = false;  // true: no fastener is near the end of a member, so that end distances aren't checked
-  // true: the members are at right angles, so that the rows of one are the columns of the other
+  // True: the members are at right angles, so that the rows of one are the columns of the other.
   bool reversesRows = false;
   bool sideMemberOffset = false;
   float memberAngle = 0;  // angle between the members in degrees

@@ -38,7 +38,7 @@ struct DesignPass {
   // Face plates: depth of the girder below the purlin that the plates must leave free. 0: they may cover it.
   float lengthLimit = 0;
   int leastPulled = 0;  // face plates: a pull-out load has to reach this many fasteners next to each side plate
-  // true: lag screws that are too weak aren't refused, so that the report can show them
+  // True: lag screws that are too weak aren't refused, so that the report can show them.
   bool showsWeakDesign = false;
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they get
   float facePlateTop = 0;             // height of the face plate's top above the purlin's bottom

@@ -27,7 +27,7 @@ struct ModuleSettings {
 
   ConnectorFormats formats;
   int editionYear = 2009;  // year of the edition of CSA O86
-  // the whole profile: fasteners and materials read their own keys from it; never null
+  // The whole profile: fasteners and materials read their own keys from it; never null.
   std::shared_ptr<const Profile> profile;
 
   // Returns the number formats with the units of the design code. The units that the

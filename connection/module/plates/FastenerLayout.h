@@ -17,7 +17,7 @@ struct FastenerLayout {
   // For lag screws and rivets, measured from under the head. Bolts go through the wood.
   float length = 0, tipLength = 0;
   float washerSize = 0, washerThickness = 0;  // on the far side of the girder; 0: none
-  // true: one plate replaces the washers, for which there is no room
+  // True: one plate replaces the washers, for which there is no room.
   bool backingPlate = false;
   float shearPlateDiameter = 0, shearPlateDepth = 0;  // in the wood around each bolt; 0: none
 };

@@ -20,7 +20,7 @@ class IShearPlatePerp : public IShearPlate {
   std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout& layout) const override;
 
  private:
-  // returns the least and greatest distance from a shear plate's centre to the loaded edge
+  // Returns the least and greatest distance from a shear plate's centre to the loaded edge.
   Span GetReach(const ShearPlateSize& size) const;
   float GetMaxRowSpread(const ShearPlateSize& size) const;
   float GetLengthForRows(const ShearPlateLayout& layout) const;

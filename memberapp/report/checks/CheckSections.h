@@ -38,7 +38,7 @@ void WarnOfFraming(const ReportInput& input, ReportSection& out);
 struct WarningToConfirm {
   std::string subject, text;
 };
-// returns warnings about level seats and long notches
+// Returns warnings about level seats and long notches.
 std::vector<WarningToConfirm> ListCutWarnings(const ReportInput& input);
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.
