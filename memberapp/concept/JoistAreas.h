@@ -52,6 +52,6 @@ struct JoistField {
 
   PlanSegment GetJoist(double share) const;  // `share` 0: the first joist; 1: the last joist
   double GetPlanWidth() const;
-  double GetCrossSlopeCosine() const;  // Returns the cosine of the slope perpendicular to the joists.
+  double GetCrossSlopeCosine() const;  // returns the cosine of the slope perpendicular to the joists
 };
 JoistField GetJoistField(const PlanIndex& index, const JOISTAREA& area);

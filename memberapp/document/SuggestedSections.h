@@ -9,8 +9,8 @@ class MemberContent;
 class WSupportingMember;
 struct WSSettings;
 
-// Returns the sections that a search has found, without their results. Returns at most
-// thirty, since the user chooses one from a menu.
+// Returns the sections that a search has found, without their results. Returns at most thirty:
+// the user chooses one of them from a list.
 std::vector<WProduct> CollectSuggestedSections(const WMember& designed);
 // Searches again, without keeping results. This is needed if only the texts of a search
 // are left, as after opening its document.

@@ -42,7 +42,7 @@ struct ForceField {
   }
 
   QuantityField field;
-  float length;  // 1 m in mm for a force per length, since the force on 1 m is stored; 1 for other forces.
+  float length;  // 1 m in mm for a force per length, since the force on 1 m is stored; 1 for other forces
 };
 
 int GetFirstDurationCode() {

@@ -61,8 +61,8 @@ struct DowelTask {
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
   float withdrawalLoad = 0;   // load on all plates together, which pulls the fasteners out of the wood
   int withdrawalDuration = 101;
-  // True: the load on the seat, which acts in front of the girder, causes a moment. The fasteners
-  // next to the side plate have to resist it.
+  // True: the fasteners next to the side plate also resist a moment. It arises because the load
+  // acts on the seat, in front of the girder.
   bool holdsSeatMoment = false;
   int leastPulled = 0;            // the withdrawal load has to reach at least this many fasteners of each plate
   bool refusesWeakScrews = true;  // true: lag screws that are too weak are refused, not returned

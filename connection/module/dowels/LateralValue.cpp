@@ -85,7 +85,7 @@ float GetGroupWidth(const DowelTask& task, const DowelLayout& layout) {
   return layout.rows == 1 ? GetMinimumRowSpacing(task, layout.diameter, length) : layout.GetRowSpread();
 }
 
-// Returns the group action factor if the wood resists together with the fasteners over this width (mm).
+// Returns the group action factor for a strip of wood of this width (mm).
 float GetFactorForWidth(const DowelTask& task, const DowelLayout& layout, float plateWidth, float woodWidth) {
   const DowelJointForm& form = task.form;
   const IMember* wood = form.woodSideMember;

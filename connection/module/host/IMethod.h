@@ -87,7 +87,7 @@ class IMethod {
   // too weak isn't refused. Side plates without a pull-out load are only laid out, and count as adequate. Steel and
   // forces of the plate are set before the call, which must not change them.
   virtual JointRefusal SelectFasteners(const DesignPass& pass) = 0;
-  // True if the fasteners of the side plates have no play in their holes, as rivets. The purlin then keeps the hanger
+  // True if the fasteners of the side plates have no play in their holes, like rivets. The purlin then keeps the hanger
   // from rotating under the load on its seat.
   virtual bool CanHoldSeatMoment() const { return false; }
   // True if the fasteners resist the pull on the finished face plates. The weld may reach

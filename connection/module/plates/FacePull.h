@@ -15,8 +15,8 @@ struct PulledRow {
   float GetPullHeight() const;
 };
 
-// The hanger rotates about the foot of its face plates, and compresses the girder there. This is what the girder
-// resists under the end of the seat, and under a strip of the face plate next to the side plate.
+// The hanger rotates about the foot of its face plates, and compresses the girder there. These are the girder's
+// resistances to that: under the end of the seat, and under a strip of the face plate next to the side plate.
 struct PlateFoot {
   float seatEnd = 0;  // resistance under the end of the seat, kN
   float strip = 0;    // resistance per mm of the plate's height, kN

@@ -78,8 +78,8 @@ bool HasCantilever(const WMember& member, bool (*fits)(float length)) {
   };
   return member.GetSpanCount() > 1 && (isOne(0) || isOne(member.GetSpanCount() - 1));
 }
-// True if a reinforcement can be chosen for a cantilever of this length. The least length is 5 in, since shorter ones
-// have no room for its nails. Reinforcements are made for cantilevers of less than 24 in.
+// True if a reinforcement can be chosen for a cantilever of this length: it has to be shorter than 24 in, but not
+// shorter than 5 in, which is the least length with room for the nails.
 bool IsReinforceable(float cantilever) {
   return FitsEnteredReinforcement(cantilever) && cantilever < Inches(24) - 0.001f;
 }

@@ -239,7 +239,7 @@ struct PlanMember {
 };
 
 struct Finding {
-  int text;  // Number of the text of this finding. The names of the members that it concerns are added to the text.
+  int text;  // number of the text, to which the names of the members concerned are added
   bool (*concerns)(const PlanMember& member);
   bool toldAfterRun = false;  // true: a message after the run says so, too
 };

@@ -110,7 +110,7 @@ std::string DescribeStandardFloor(const ReportInput& input, const WJoistData& fl
     text += Format(", %s %s overlay",
                    FormatThickness(input, WSSheathing::GetStandardThickness(floor.overlayThicknessIndex)),
                    GetSheathingShortText(floor.overlayKind));
-  } else if (!AreEqual(floor.panelWidth, WJoistData().panelWidth)) {  // has no effect below a topping
+  } else if (!AreEqual(floor.panelWidth, WJoistData().panelWidth)) {  // the width has no effect below a topping
     text += Format(", panels %s wide", Trim(FormatSizeText(floor.panelWidth, {.label = true})));
   }
   return text;

@@ -27,7 +27,8 @@
 
 namespace {
 
-// Codes of a lateral support spacing: at supports if below the first value, continuous if below the second.
+// Limits for the spacing of lateral supports. A value below the first limit means that only the supports of the member
+// brace it, and any other value below the second one means continuous support.
 constexpr float AtSupportsBelow = -0.001f, ContinuousBelow = 0.001f;
 
 std::string Trimmed(double value, int decimals) {
