@@ -24,8 +24,8 @@ struct RivetTask {
   // For loads in both directions: true if the rows of the layout run along the grain. The check of the other direction
   // takes the columns of the layout as its rows.
   bool rowsAlongGrain = false;
-  // True on slopes of about 45 degrees, where the rows run as much across the grain as along it. The lower strength of
-  // both ways to count them applies.
+  // True on slopes of about 45 degrees. The rows may be counted along the grain or across it there,
+  // and the lower of the two strengths applies.
   bool rowsInBothDirections = false;
   // The least number of rivets next to each side plate that have to resist a withdrawal load.
   int leastPulled = 0;

@@ -26,7 +26,7 @@ struct DimensionBand {
   ViewSide side;
   double base = 0;  // where the dimensions begin: x at the left and right sides, y at the top and bottom
   std::vector<DimensionChain> chains = {};
-  // Text at the arrow of a load. At the top of a view the arrow points down onto it, and
+  // Text at the arrow of a load. At the top of a view the arrow points down onto the view, and
   // at the right it points away from the view.
   std::string load = {};
   double loadPosition = 0;

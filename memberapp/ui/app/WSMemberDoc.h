@@ -98,8 +98,8 @@ class WSMemberDoc : public WSDocument {
 
   MemberContent content_;
   RunResults results_;
-  // The results as they were saved with the document under a new name. They replace `results_` as soon
-  // as this document itself has the new name.
+  // Set while the document is saved under a new name: a copy of the results with this name. It replaces `results_` as
+  // soon as the document itself has the new name.
   std::optional<RunResults> carried_;
   std::vector<WProduct> suggestions_;
   bool checksSuggestion_ = false;

@@ -80,8 +80,8 @@ class WSConceptDoc : public WSDocument, public FloorUser {
 
   ConceptContent content_;
   ConceptResults results_;
-  // The results as they were saved with the document under a new name. They replace `results_` as soon
-  // as this document itself has the new name.
+  // Set while the document is saved under a new name: a copy of the results with this name. It replaces `results_` as
+  // soon as the document itself has the new name.
   std::optional<ConceptResults> carried_;
   PlanEditor editor_;
   // Number of this concept among all that were opened since the start of the program.
