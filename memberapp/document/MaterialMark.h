@@ -1,6 +1,6 @@
 #pragma once
-// Adds the values of a material to a design mark, since results are valid only for
-// the values with which they were computed.
+// Design marks show whether saved results are still valid (see DesignMarks.h). They depend on the values
+// that the catalogue has for the materials.
 
 class CArchive;
 struct MaterialEntry;

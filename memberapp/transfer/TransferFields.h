@@ -51,7 +51,7 @@ enum class TransferProblem : int {
   SplitRings = 7791,
 };
 
-// What is told about a field although the member is designed: the numbers of the texts.
+// Doubts about fields. The user is told of them, but the member is designed. Each value is the number of the text.
 enum class TransferDoubt : int {
   VerySmall = 7793,
   NoEffect,

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr const char* Placement = "WindowPlacement";
-const CRect FirstPlace(40, 40, 1360, 1040);  // of the main window when Bindero is started for the first time
+const CRect FirstPlace(40, 40, 1360, 1040);  // place of the main window at the first start of Bindero
 
 }  // namespace
 

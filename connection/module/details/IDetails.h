@@ -7,8 +7,9 @@
 class CArchive;
 struct ModuleSettings;
 
-// The direction of the load on the fasteners. Together with DetailsNeeds it decides which details are needed.
-enum class LoadDirection { Parallel = 1, Perpendicular = 2 };  // to the grain; face plates count as perpendicular
+// The direction of the load on the fasteners, relative to the grain. Loads on face plates count as perpendicular.
+// Together with DetailsNeeds the direction decides which details are needed.
+enum class LoadDirection { Parallel = 1, Perpendicular = 2 };
 struct DetailsNeeds {
   LoadDirection direction = LoadDirection::Perpendicular;
   bool endDistance = false, edgeDistance = false;

@@ -41,7 +41,9 @@ struct IMember {
   float perpendicularLoad = 0, parallelLoad = 0;
   // Durations of `perpendicularLoad` and `parallelLoad`, as values of ConnectionDuration.
   int perpendicularDuration = 101, parallelDuration = 101;
-  int duration = 101;  // of the load on the member's fasteners: gravity for the girder, pull-out for the purlin
+  // Duration of the load on the member's fasteners. This is the gravity load for the
+  // girder, and the pull-out load for the purlin.
+  int duration = 101;
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
   float sideFcp = 0;  // strength Fcp on the side faces, where glulam and composite lumber have less

@@ -10,7 +10,7 @@ struct Bearing {
   size_t point;  // index of the beam's support on this column
   PlanSegment segment;
   int loadTransfer;
-  BearingOutcome outcome;  // with the whole width of the column as bearing length
+  BearingOutcome outcome;  // result if the bearing is as long as the column is wide
 
   const MemberTask::Support& GetSupport() const { return beam.task.supports[point]; }
   bool EndsHere() const { return point == 0 || static_cast<int>(point) == beam.task.record.spanCount; }

@@ -67,7 +67,7 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
 // incised, which reduces the strength by a fifth. Exceptions are Southern Pine, which needs no incising, and cedar,
 // redwood and cypress, which last untreated.
 void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
-  constexpr int southernPine = 1;  // the number of its species group
+  constexpr int southernPine = 1;  // number of the species group of Southern Pine
   const WMember& member = input.member;
   const bool lumber = input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR);
   if (member.data.dryService[0] || !lumber || !member.GetGrade() || HasLargeSections(*member.GetGrade())) return;

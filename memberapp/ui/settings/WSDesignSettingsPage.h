@@ -42,7 +42,7 @@ enum : int {
   IJoistByO86 = 1591,
   IJoistByReport = 1592,
   SclByO86 = 1613,
-  FloorVibration = 1453,  // one check box for all members of a floor
+  FloorVibration = 1453,  // for editions without a check box for each kind of member
   FloorPanelVibration = 1616,
   BeamVibration = 1454,
   IJoistVibration = 1455,
