@@ -231,7 +231,7 @@ class LoadReader {
     const bool hasEnd = fields_.Number(endKey, end, AnyNumber, GetLongLengthUnit());
     bool whole = IsFullForm() || (!hasStart && !hasEnd);
     fields_.Flag(fullLengthKey, whole);
-    if (load_.GetOrientation() == WLoadOrientation::Axial) {  // acts at the top of the column
+    if (load_.GetOrientation() == WLoadOrientation::Axial) {  // the load acts at the top of a column
       if (hasStart && start != 0) fields_.Tell(startKey, TransferDoubt::NoEffect);
       if (hasEnd && end != 0) fields_.Tell(endKey, TransferDoubt::NoEffect);
       return true;

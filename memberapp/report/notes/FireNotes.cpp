@@ -72,7 +72,7 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
   if (const std::string unchecked = ListUncheckedInFire(input); !unchecked.empty())
     notes.Add(UncheckedInFire, unchecked);
   if (!input.member.IsSlab() && NeedsBracesInFire(input)) notes.Confirm("lateral supports in a fire");
-  if (IsCanada()) notes.Confirm("bearings in a fire");  // the TQR has rules for them, O86 annex B hasn't
+  if (IsCanada()) notes.Confirm("bearings in a fire");  // only the TQR has rules for bearings in a fire
   if (HangsFromSteel(input.member)) notes.Confirm("hangers and connections in a fire");
 }
 
