@@ -49,6 +49,14 @@ class FailingBuilding {
   std::string GetProductPath() const { return JoinPath(app_.GetUserDataFolder(), ProductFileName); }
   LayoutWorkspace& GetWorkspace() { return *workspace_; }
 
+  // Opens a building, generates its loads and saves it. The user sees the messages about the file now.
+  void GenerateLoadsOf(const std::string& path) {
+    OpenedLayout opened = OpenBuilding(path, *workspace_);
+    if (Join(opened.notes) != outcome_.notes) ++user_.messages;
+    GenerateLoads(opened.content);
+    WriteLayoutFile(path, opened.content);
+  }
+
   // Designs the building in the file that `change` writes. `what`: the change, for the report of a fault.
   void TryChange(const std::string& what, const std::function<std::string()>& change) {
     const int toldBefore = user_.messages;
@@ -91,6 +99,12 @@ class FailingBuilding {
     std::string lists;
     std::string message;
   };
+
+  static std::string Join(const std::vector<std::string>& notes) {
+    std::string text;
+    for (const std::string& note : notes) text += note;
+    return text;
+  }
 
   LayoutRunPlace GetPlace(const std::string& path) const {
     return {.workspace = *workspace_, .baseName = "run", .path = path, .keepsCopies = false};
@@ -141,18 +155,18 @@ class FailingBuilding {
   void ScaleWind(float factor) {
     WWindData& wind = content_.structure.site.wind;
     wind.speed *= factor, wind.serviceSpeed *= factor, wind.pressure *= factor;
-    GenerateLoads();
+    GenerateLoads(content_);
   }
   void ScaleEarthquake(float factor) {
     WSeismicData& earthquake = content_.structure.site.seismic;
     for (auto* accelerations : {&earthquake.acceleration, &earthquake.frequentAcceleration})
       for (float& acceleration : *accelerations) acceleration *= factor;
-    GenerateLoads();
+    GenerateLoads(content_);
   }
-  void GenerateLoads() {
-    const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
+  void GenerateLoads(LayoutContent& content) const {
+    const LayoutSettings settings = SettingsFor(workspace_->settings, content.settings);
     const AppliedSettings applied(settings);
-    LayoutEditor editor(content_);
+    LayoutEditor editor(content);
     GenerateLayoutLoadsAnew(editor, GetPlace(""));
   }
 
@@ -164,7 +178,7 @@ class FailingBuilding {
     LayoutEditor editor(opened.content);
     const RunReport report = RunLayoutDesign(editor, GetPlace(path));
     Outcome outcome{.isDesigned = report.outcome == LateralOutcome::Done, .passes = report.passed};
-    for (const std::string& note : opened.notes) outcome.notes += note;
+    outcome.notes = Join(opened.notes);
     if (!outcome.isDesigned || (reports == Reports::IfPassing && !outcome.passes)) return outcome;
     ReportChoice choice{.settings = settings};
     choice.time = 0;

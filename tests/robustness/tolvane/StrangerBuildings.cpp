@@ -3,6 +3,7 @@
 // the user's list of hold-downs and tie-downs.
 #include "building/structure/ProjectProducts.h"
 #include "building/walls/WallConstruction.h"
+#include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "platform/data/Recordset.h"
 #include "tests/robustness/ChangedNumber.h"
 #include "tests/robustness/PlantedChange.h"
@@ -37,7 +38,10 @@ class StrangerBuildings {
 
   void ChangeNumbers(Round& round) {
     building_.SetFailure(round);
-    WriteLayoutFile(FailingBuilding::GetName(), building_.GetContent());
+    LayoutContent content = building_.GetContent();
+    const bool generates = round.Below(2) == 0;  // true: the user generates the loads again
+    if (generates) ClearLoadsToGenerate(content);
+    WriteLayoutFile(FailingBuilding::GetName(), content);
     FileBytes file = ReadFile(FailingBuilding::GetName());
     file.resize(file.size() - 12);  // removes the checksum
     for (int change = 0; change < ChangesInARound; ++change) {
@@ -45,8 +49,11 @@ class StrangerBuildings {
       FileBytes changed = ChangeNumberIn(file, round, place);
       if (changed == file) continue;
       AddSum(changed);
-      building_.TryChange(Format("a number at %d", place),
-                          [&] { return round.Write(FailingBuilding::GetName(), changed); });
+      building_.TryChange(Format("a number at %d", place), [&] {
+        const std::string path = round.Write(FailingBuilding::GetName(), changed);
+        if (generates) building_.GenerateLoadsOf(path);
+        return path;
+      });
     }
   }
 
@@ -98,26 +105,39 @@ class StrangerLibraries {
   }
 
  private:
-  // Returns a standard wall for each wall of the building.
+  // Returns the place of a wall's construction among the walls of the library, -1: it is not there.
+  static int FindConstruction(const StandardWalls& library, const WShearWall& wall) {
+    StandardWalls alone, other;
+    alone.walls.AddCopy(MakeStandard(wall));
+    for (int i = 0; i < library.walls.GetSize(); ++i) {
+      other.walls.RemoveAll();
+      other.walls.AddCopy(*library.walls[i]);
+      if (other == alone) return i;
+    }
+    return -1;
+  }
+  static WShearWall MakeStandard(const WShearWall& wall) {
+    WShearWall standard;
+    standard.name = "Standard wall";
+    SetConstruction(standard, GetConstruction(wall));
+    return standard;
+  }
+  // Returns a standard wall for each construction of the building.
   StandardWalls CollectWalls() const {
     StandardWalls library;
-    for (const WShearWall* wall : building_.GetContent().structure.walls) {
-      WShearWall standard;
-      standard.name = wall->name;
-      SetConstruction(standard, GetConstruction(*wall));
-      library.walls.AddCopy(standard);
-    }
+    for (const WShearWall* wall : building_.GetContent().structure.walls)
+      if (FindConstruction(library, *wall) < 0) library.walls.AddCopy(MakeStandard(*wall));
     return library;
   }
 
-  // Gives the walls of the building the construction of the standard walls in
-  // `library`. Returns the path of the saved building.
-  std::string Build(const Round& round, const FileBytes& library) {
-    const StandardWalls standard = StandardWalls::Read(library);
+  // Gives the walls of the building the changed construction of their standard wall. Returns the path of the saved
+  // building.
+  std::string Build(const Round& round, const FileBytes& changed) {
+    const StandardWalls before = CollectWalls(), standard = StandardWalls::Read(changed);
     LayoutContent content = building_.GetContent();
-    WWallArray& walls = content.structure.walls;
-    for (int i = 0; i < std::min(walls.GetSize(), standard.walls.GetSize()); ++i)
-      SetConstruction(*walls[i], GetConstruction(*standard.walls[i]));
+    for (WShearWall* wall : content.structure.walls)
+      if (const int place = FindConstruction(before, *wall); place < standard.walls.GetSize())
+        SetConstruction(*wall, GetConstruction(*standard.walls[place]));
     const std::string path = JoinPath(round.folder, FailingBuilding::GetName());
     SaveAsUser(path, content);
     return path;
