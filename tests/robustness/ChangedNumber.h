@@ -21,11 +21,16 @@ inline void ScaleNumberIn(FileBytes& file, float factor, size_t& place) {
 inline FileBytes ChangeNumberIn(FileBytes file, Round& round, size_t& place) {
   constexpr float Reals[] = {0, -1, 1e-3f, 0.01f, 0.1f, 0.5f, 1.5f, 2, 5, 12, 50.f, 1000, 1e5f, 1e9f, -5, -50, -1e4f};
   constexpr float Factors[] = {0.1f, 0.5f, 0.8f, 1.25f, 2, 10};
-  place = round.Below(file.size() - sizeof(float));
-  const float real = round.Pick(Reals);
+  const size_t last = file.size() - sizeof(float);
+  place = round.Below(last);
+  const float real = round.Pick(Reals), factor = round.Pick(Factors);
   const int code = static_cast<int>(round.Below(30)) - 5;
-  const float factor = round.Pick(Factors);
-  switch (round.Below(9)) {
+  // Some files consist mostly of zeros, so every second change looks for another byte.
+  for (size_t tries = 200 * round.Below(2); tries > 0 && file[place] == 0; --tries) place = round.Below(last);
+  const size_t kind = round.Below(9);
+  // The last byte of a real number is never 0, but the first ones often are.
+  if (kind > 2 && file[place] != 0) place -= std::min(place, sizeof(float) - 1);
+  switch (kind) {
     case 0: file[place] = static_cast<uint8_t>(round.Below(4)); break;  // some choices are stored in one byte
     case 1:
     case 2: std::memcpy(&file[place], &code, sizeof code); break;

@@ -62,8 +62,8 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   add(IsCanada() && group.permanentLimit > 0 && !AreEqual(group.permanentLimit, usualPermanentLimit),
       Format("permanent deflection L/%.0f", group.permanentLimit));
   add(!panel, DescribeBracing(group));
-  const float Ke = std::max(group.lengthFactorB, group.lengthFactorD);
-  add(IsUprightGroup(group.kind) && !AreEqual(Ke, 1), Format("Ke up to %.2f", Ke));
+  add(IsUprightGroup(group.kind) && !(AreEqual(group.lengthFactorB, 1) && AreEqual(group.lengthFactorD, 1)),
+      Format("Ke %.2f (b), %.2f (d)", group.lengthFactorB, group.lengthFactorD));
   add(!group.dryService, "wet service");
   add(true, DescribeTreatment(group));
   add(group.loadSharing != LoadSharing::None, !IsFramingGroup(group.kind) ? "load sharing among plies"

@@ -22,28 +22,16 @@ class StrangerPlans : ProgramInRounds<WSApp> {
     MErrorArray log;
     ConceptContent content =
         OpenConceptDocument(SourcePath("examples/membrix/") + example, app->GetSettings(), log).value();
-    RunConcept(content, app->GetSettings(), "", log);
-    for (const int slot : content.plan.groups.Slots()) {  // limits each group to its present section
-      DesignGroupRecord& group = content.plan.groups[slot];
-      group.widthFrom = group.widthTo = group.width, group.depthFrom = group.depthTo = group.depth;
-      group.pliesFrom = group.pliesTo = group.plies;
-    }
-    SaveConceptDocument(content, Name());
-    sections_ = Design(Name()).sections;
-    for (int times = 0; times < 40; ++times) {
-      for (const int slot : content.plan.loads.Slots()) content.plan.loads[slot].startMagnitude *= 1.05f;
-      SaveConceptDocument(content, Name());
-      const Outcome outcome = Design(Name());
-      if (!outcome.isDesigned || outcome.passes) continue;
-      file_ = ReadFile(Name());
-      lists_ = outcome.lists;
-      return;
-    }
-    throw SuiteError("No member of the plan fails");
+    // The sections for the loads of the example, and stronger ones.
+    ConceptContent strong = content;
+    ScaleLoads(strong, 2);
+    for (ConceptContent* designed : {&content, &strong}) RunConcept(*designed, app->GetSettings(), "", log);
+    for (const int slot : content.plan.groups.Slots()) AddFailing(content, strong, slot);
+    if (plans_.size() < 2) throw SuiteError("Too few groups of the plan fail");
   }
 
   void ChangeNumbers(Round& round) {
-    constexpr int ChangesInARound = 10;
+    constexpr int ChangesInARound = 50;
     for (int change = 0; change < ChangesInARound; ++change) ChangeNumber(round);
   }
 
@@ -51,18 +39,53 @@ class StrangerPlans : ProgramInRounds<WSApp> {
   void HideNumbers(Round& round) {
     listsInput_ = false;
     MErrorArray log;
-    const std::string path = round.Write(Name(), file_);
-    ConceptContent content = OpenConceptDocument(path, app->GetSettings(), log).value();
-    for (const int slot : content.plan.loads.Slots()) content.plan.loads[slot].startMagnitude *= 0.5f;
-    SaveConceptDocument(content, path);
-    Judge(path, 0);
+    for (const FailingPlan& plan : plans_) {
+      const std::string path = round.Write(Name(), plan.file);
+      ConceptContent content = OpenConceptDocument(path, app->GetSettings(), log).value();
+      ScaleLoads(content, 0.5f);
+      SaveConceptDocument(content, path);
+      Judge(plan, path, 0);
+    }
   }
 
  private:
   struct Outcome {
     bool isDesigned = false, passes = false;
-    std::string lists, sections;
+    std::string lists, sections, report;
   };
+
+  struct FailingPlan {
+    FileBytes file;
+    std::string lists, sections, report;
+  };
+
+  static void ScaleLoads(ConceptContent& content, float factor) {
+    for (const int slot : content.plan.loads.Slots()) content.plan.loads[slot].startMagnitude *= factor;
+  }
+
+  // Saves the plan with so much load that one group just fails. All other groups have stronger sections.
+  void AddFailing(ConceptContent content, const ConceptContent& strong, int failing) {
+    for (const int slot : content.plan.groups.Slots()) {
+      DesignGroupRecord& group = content.plan.groups[slot];
+      const DesignGroupRecord& chosen = slot == failing ? group : strong.plan.groups[slot];
+      group.widthFrom = group.widthTo = chosen.width, group.depthFrom = group.depthTo = chosen.depth;
+      group.pliesFrom = group.pliesTo = chosen.plies;
+    }
+    const auto design = [&] {
+      SaveConceptDocument(content, Name());
+      return Design(Name());
+    };
+    const Outcome usual = design();
+    Outcome outcome = usual;
+    for (int times = 0; times < 25 && outcome.passes; ++times) {
+      ScaleLoads(content, 1.03f);
+      outcome = design();
+    }
+    if (!outcome.isDesigned || outcome.passes) return;  // the plan has no member of this group
+    ScaleLoads(content, 1.02f);                         // a clear failure, not one by the last digit
+    outcome = design();
+    plans_.push_back({ReadFile(Name()), outcome.lists, usual.sections, outcome.report});
+  }
 
   static std::string Name() { return IsUSA() ? "Plan.qzau" : "Plan.qzac"; }
 
@@ -78,7 +101,7 @@ class StrangerPlans : ProgramInRounds<WSApp> {
     for (const ConceptMemberResult& member : results.members) outcome.sections += member.section + "\n";
     // The report begins with the material and section of each group. After the results it lists the plan, its loads,
     // and the design criteria of the groups.
-    const std::string& text = results.GetText(ResultFile::DesignReport);
+    const std::string& text = outcome.report = results.GetText(ResultFile::DesignReport);
     const size_t materials = text.find("SUGGESTED SECTIONS"), criteria = text.find("CRITICAL MEMBERS", materials);
     const std::string heading = LoadText(ConceptText::InputHeading);
     const size_t plan = text.find(heading.substr(0, heading.find('\n')), criteria);
@@ -89,28 +112,30 @@ class StrangerPlans : ProgramInRounds<WSApp> {
 
   void ChangeNumber(Round& round) {
     size_t place = 0;
-    const FileBytes changed = ChangeNumberIn(file_, round, place);
-    if (changed != file_) Judge(round.Write(Name(), changed), place);
+    const FailingPlan& plan = round.Pick(plans_);
+    const FileBytes changed = ChangeNumberIn(plan.file, round, place);
+    if (changed != plan.file) Judge(plan, round.Write(Name(), changed), place);
   }
 
-  void Judge(const std::string& path, size_t place) {
+  void Judge(const FailingPlan& plan, const std::string& path, size_t place) {
     const int toldBefore = user->messages;
     try {
       const Outcome outcome = Design(path);
       if (!outcome.isDesigned) return CountOutcome("not designed");
       if (!outcome.passes) return CountOutcome("fails");
       if (user->messages > toldBefore) return CountOutcome("passes, and the user is told");
-      if (listsInput_ && outcome.lists != lists_) return CountOutcome("passes by what the reports list");
-      if (outcome.sections != sections_) return CountOutcome("passes with other sections");
+      if (listsInput_ && outcome.lists != plan.lists) return CountOutcome("passes by what the reports list");
+      if (outcome.sections != plan.sections) return CountOutcome("passes with other sections");
       ReportFault(Format("the plan passes by a hidden number at %d", place));
+      SaveTextFile(path + ".before.txt", plan.report);
+      SaveTextFile(path + ".txt", outcome.report);
       CountOutcome("passes in silence");
     } catch (const SuiteError&) {
       CountOutcome("refused");
     }
   }
 
-  FileBytes file_;
-  std::string lists_, sections_;
+  std::vector<FailingPlan> plans_;
   bool listsInput_ = true;
 };
 

@@ -656,10 +656,10 @@ TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreReported) {
   beam.notchKind = NotchKind::Bottom;
   beam.notchEnds = NotchedEnds::Both;
   beam.notchDepth = Metres(0.02);
-  Group("Column1").lengthFactorD = 1.5f;
+  Group("Column1").lengthFactorD = 0.5f;  // strengthens the column
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const char* text : {IsUSA() ? "live loads during construction" : "permanent deflection L/500", "notched by",
-                           "held at its ends; Ke up to 1.50"})
+                           "held at its ends; Ke 1.00 (b), 0.50 (d)"})
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
 }
 
