@@ -160,6 +160,7 @@ enum : int {
   NoOwnWeightNote = 64841,
   OwnCreepNote = 64842,
   ColumnEccentricityNote = 64843,
+  NoEccentricityNote = 64868,
   LeftOutNote = 64969,
   VerticalLoadsNote = 64895,
   BesideWallsNote = 64896,

@@ -146,8 +146,11 @@ class NotesWriter {
     WriteLeftOut();
     notes_.AddIf(Has(&UsedGroup::IsFloor) && HasLiveLoadAboveDwellings(), ConceptText::ConcentratedLiveNote);
     notes_.AddIf(HasFlatRoof(design_), Ponding);
-    notes_.AddIf(!IsNearZero(gravity_.DefaultEccentricity) && Has(&UsedGroup::IsColumn),
-                 ConceptText::ColumnEccentricityNote);
+    if (Has(&UsedGroup::IsColumn)) {
+      const float eccentricity = gravity_.DefaultEccentricity;
+      notes_.AddIf(IsNearZero(eccentricity), ConceptText::NoEccentricityNote);
+      if (!IsNearZero(eccentricity)) notes_.Add(ConceptText::ColumnEccentricityNote, 100 * eccentricity);
+    }
     if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
     if (!longPieces_.empty()) notes_.Add(ConceptText::WholePiecesNote, longPieces_);

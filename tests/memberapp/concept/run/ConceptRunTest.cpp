@@ -658,6 +658,10 @@ TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreReported) {
   beam.notchDepth = Metres(0.02);
   Group("Column1").lengthFactorD = 0.5f;  // strengthens the column
   const std::string report = Run().GetText(ResultFile::DesignReport);
+  content.settings.gravity.DefaultEccentricity = 0;
+  const std::string withoutEccentricity = Run().GetText(ResultFile::DesignReport);
+  EXPECT_PRED_FORMAT2(IsSubstring, "toward the load face only, by 17 % of", report);
+  EXPECT_PRED_FORMAT2(IsSubstring, "COLUMN LOADS have no eccentricity", withoutEccentricity);
   for (const char* text : {IsUSA() ? "live loads during construction" : "permanent deflection L/500", "notched by",
                            "held at its ends; Ke 1.00 (b), 0.50 (d)"})
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
