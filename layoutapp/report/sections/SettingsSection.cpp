@@ -266,6 +266,9 @@ class SettingsForm {
                 {"Linearize deflection equation:", !settings_.calculateDeflection ? "Deflection is not calculated"
                                                    : settings_.fourTerm           ? "No"
                                                                                   : "Yes"}});
+    // The usual design counts diaphragms as both. Leaving out one of them may let walls pass.
+    if (const bool rigid = input_.structure.rigidAnalysis; rigid != input_.structure.flexibleAnalysis)
+      AddOptions(rows, 47, {{"Diaphragms are designed as:", rigid ? "Rigid only" : "Flexible only"}});
     if (IsPavrel()) AddLoadOptions(rows);
     return rows;
   }

@@ -171,6 +171,19 @@ TEST(BuildingReport, OfPavrelDescribesTheStructure) {
   EXPECT_NE(site.find("Type: | A | Distance: | 3.0 mi"), std::string::npos) << site;
 }
 
+// Walls may pass only because the forces of flexible diaphragms were left out.
+TEST(DesignSettingsReport, NamesTheDiaphragmsIfOneKindIsLeftOut) {
+  const RegionScope canada(REGION::Canada);
+  LayoutContent content;
+  content.structure = MakeHouse();
+  const auto tells = [&](const char* diaphragms) {
+    return WriteSection("Design Settings", content, {}).find(diaphragms) != std::string::npos;
+  };
+  EXPECT_FALSE(tells("Diaphragms are designed as:"));
+  content.structure.flexibleAnalysis = false;
+  EXPECT_TRUE(tells("Diaphragms are designed as: | Rigid only"));
+}
+
 // Only the general method for wind loads has a dynamic procedure. With the other
 // method, choosing that procedure has no effect.
 TEST(BuildingReport, NamesTheProcedureOfTheWindLoads) {
