@@ -12,6 +12,7 @@
 #include "building/capacity/CapacitySteps.h"
 #include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/TorsionRules.h"
+#include "building/design/Attempt.h"
 #include "building/design/CommonCheck.h"
 #include "building/design/EnterDesigns.h"
 #include "building/design/LightenWalls.h"
@@ -325,24 +326,24 @@ class Design {
 
   // Designs the building again without `increase` in `directions`: first with the lightest walls that
   // suffice, then with the present walls. Sets `without` to true if the new design isn't irregular in
-  // torsion, and has no more failures than the old one. Otherwise sets it to false, and restores all former
-  // results. Returns false if the user ended the run.
+  // torsion, and has no more failures than the old one. Otherwise sets it to false, and the former design stays.
+  // Returns false if the user ended the run.
   bool TryWithout(SeismicIncrease increase, const std::vector<int>& directions, const RunFindings& atStart,
                   bool& without) {
-    const BuildingDesignResults before = run_.results;
-    const RunLoads loads = run_.loads;
+    const int failures = CountFailures(run_.results.findings);
     for (const bool asTheyAre : {false, true}) {
+      Attempt attempt(run_);
       for (const int direction : directions) LeaveOut(run_, increase, direction);
       const SetRevert keeping(keepsWalls_, asTheyAre);
       for (int time = 0; time < 2; ++time) {  // the first time finds the forces, the second one walls that resist them
         run_.results.findings = atStart;
         if (!RunCycles(Cycles - 1)) return false;
       }
-      const int failures = CountFailures(run_.results.findings);
-      without = !DesignForFoundIrregularity(run_) && failures <= CountFailures(before.findings);
-      if (without) return true;
-      run_.results = before;
-      run_.loads = loads;
+      const int remaining = CountFailures(run_.results.findings);
+      without = !DesignForFoundIrregularity(run_) && remaining <= failures;
+      if (!without) continue;
+      attempt.Accept();
+      return true;
     }
     return true;
   }
@@ -369,12 +370,10 @@ class Design {
     constexpr int few = 8;  // with more failures than this, heavier walls aren't tried: they wouldn't remedy all
     const int failures = CountFailures(run_.results.findings);
     if (failures == 0 || failures > few || !savesPanels_ || HasFailure(heavier.findings)) return true;
-    BuildingDesignResults results = std::exchange(run_.results, heavier);
-    RunLoads loads = std::move(run_.loads);
+    Attempt attempt(run_);
+    run_.results = heavier;
     if (!SettleWalls(StrongerBy::ThickerPanels)) return false;
-    if (CountFailures(run_.results.findings) < failures) return true;
-    run_.results = std::move(results);
-    run_.loads = std::move(loads);
+    if (CountFailures(run_.results.findings) < failures) attempt.Accept();
     return true;
   }
 
