@@ -255,6 +255,18 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
   return places;
 }
 
+// Returns the effective length of a steel beam for lateral buckling, divided by its unsupported length. Loads that
+// press on the top flange make a beam buckle sooner if nothing holds this flange between the supports, S16 13.6.
+float GetTopLoadFactor(const DesignedMember& member, int span, bool positiveMoment) {
+  constexpr float pinnedBeam = 1.2f, otherBeams = 1.4f;
+  const float spacing = member.lateral.top / member.slopeCosine;
+  const bool isHeld = spacing >= 0 && spacing <= member.spans[span].length / 2 + Nothing;  // at midspan at least
+  if (isHeld) return 1;
+  if (member.spans.size() > 1) return otherBeams;
+  return positiveMoment ? pinnedBeam
+                        : 1;  // uplift pulls the top flange back, so it doesn't make the beam buckle sooner
+}
+
 PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const DesignRun& run = design.run;
   const DesignedMember& member = run.member;
@@ -273,7 +285,13 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
 
   PlaceResult result;
   result.duration = DurationAt(point);
-  result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, unsupported, interval);
+  const bool isSteelBeam = candidate.Is(MaterialType::Steel) && !member.service.IsVertical();
+  const float effective = unsupported * (isSteelBeam ? GetTopLoadFactor(member, span_, positive) : 1);
+  result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, effective, interval);
+  if (isSteelBeam) {
+    result.loaded.unsupportedLength = unsupported;
+    result.loaded.effectiveLength = effective;
+  }
   result.loaded.value *= GetWindowMomentShare(run, candidate, span_, point.x);
   if (candidate.Is(MaterialType::IJoist))
     HoldFlange(design, FindCompressedFlange(run, candidate, design.entry, span_, point.x, positive), result.loaded);

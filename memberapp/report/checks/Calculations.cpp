@@ -102,7 +102,9 @@ void PrintLateralStabilityLines(const CheckedSection& checked, ReportSection& ou
   for (const int sign : {0, 1}) {
     const BendingResults::Sign& bending = checked.data.bending.sign[sign];
     if (checked.input.Is(MaterialType::Steel) && bending.unsupportedLength > 0)
-      out.Print(" Lateral stability(%s):  Lu = %s\n", sign == 0 ? "+" : "-", DescribeSpan(bending.unsupportedLength));
+      out.Print(
+          " Lateral stability(%s):  Lu = %s%s\n", sign == 0 ? "+" : "-", DescribeSpan(bending.unsupportedLength),
+          bending.effectiveLength > bending.unsupportedLength ? "  Le = " + DescribeSpan(bending.effectiveLength) : "");
     if (!(bending.effectiveLength > 0 && bending.slendernessRatio > 0)) continue;
     PrintLateralStability(checked, sign, out);
     if (checked.input.IsUpright()) return;

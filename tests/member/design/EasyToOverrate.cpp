@@ -287,7 +287,8 @@ TEST_F(OverratedInCanada, TheShearConstantOfIJoistsIsInNewtons) {
   EXPECT_NEAR(Make<WJoist>("I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f).GetSection()->K, 21.97f, 0.01f);
 }
 
-// `Mr`: moment resistance from the steel handbook in kN.m, for a beam with the unbraced length `unbraced`.
+// `Mr`: moment resistance from the steel handbook in kN.m, for a beam that is braced at its supports and at midspan,
+// with the unbraced length `unbraced`.
 TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
   struct Case {
     float depth, mass, unbraced, Mr;
@@ -300,7 +301,8 @@ TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
     beam.SetDepth(c.mass, SizeForm::SteelMetric);
     beam.data.width = {c.depth, c.depth};
     beam.data.depth = {c.mass, c.mass};
-    Span(beam, {0, c.unbraced}, 1);
+    Span(beam, {0, 2 * c.unbraced}, 1);
+    beam.beam->topLateralSupport = c.unbraced;
     Line(beam, Live, 1);
     EXPECT_NEAR(Design(beam).bending.sign[0].resistance / 1e6, c.Mr, 0.005 * c.Mr);
     EXPECT_EQ(StoreAndRead(beam)->GetSection(), beam.GetSection());
@@ -308,6 +310,30 @@ TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
     copy.SetFrom(beam.data.databaseType, beam.data.product);
     EXPECT_EQ(copy.GetSection(), beam.GetSection());
   }
+}
+
+// Loads on the top flange make a beam buckle sooner if this flange is free between the supports. By S16 13.6 the
+// unsupported length of 6 m then counts as 7.2 m for a single span, and as 8.4 m for other beams. The moments
+// are 0.9 times the elastic critical moments of a W310x45 at 6, 7.2 and 8.4 m.
+TEST_F(OverratedInCanada, LoadsOnAFreeTopFlangeMakeSteelBeamsBuckleSooner) {
+  const auto resistance = [&](int spans, float load, float topSupport) {
+    WBeam beam;
+    EXPECT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
+    beam.SetWidth(310, SizeForm::SteelMetric);
+    beam.SetDepth(45, SizeForm::SteelMetric);
+    beam.data.width = {310, 310};
+    beam.data.depth = {45, 45};
+    Span(beam, {0, 6000, 12000}, spans);
+    for (const auto& at : beam.data.supportingMembers) at->support.laterallySupported = true;
+    beam.beam->topLateralSupport = topSupport;
+    Line(beam, Live, load);
+    return Design(beam).bending.sign[load < 0].resistance / 1e6;
+  };
+  EXPECT_NEAR(resistance(1, 1, LateralSupport::AtSupports), 76.4f, 0.3f);
+  EXPECT_NEAR(resistance(1, 1, 6000), 76.4f, 0.3f);
+  EXPECT_NEAR(resistance(2, 1, LateralSupport::AtSupports), 62.5f, 0.3f);
+  EXPECT_NEAR(resistance(1, -5, LateralSupport::AtSupports), 98.2f, 0.3f);  // uplift pulls the top flange back
+  EXPECT_NEAR(resistance(1, 1, 3000), 200.1f, 0.3f);                        // a brace at midspan
 }
 
 TEST_F(OverratedInTheUS, AWallPanelOnItsCrossLayersHasTheirStrength) {
