@@ -138,6 +138,7 @@ struct DesignBearing {
   WHangerChoice hangerChoice{};  // row of the hanger table
   // The header to which the hanger is nailed, with all its plies. 0: not known.
   float headerDepth = 0, headerWidth = 0, headerGravity = 0;
+  bool headerIsIJoist = false;  // its web is too thin for nails, and needs a backer block
 };
 
 struct DesignSupport {

@@ -86,6 +86,7 @@ class HangerTable : public HangerCatalogue {
       hanger.download *= down;
       hanger.largestDownload *= down;
       hanger.uplift *= factor * inFace;
+      hanger.needsBackBlock |= request.iJoistHeader;
     }
     return found;
   }

@@ -42,6 +42,7 @@ struct HangerRequest {
   float serviceFactor = 1;                     // factor of the nails for moisture, heat and treatment
   HangerStyle style = HangerStyle::Any;
   bool ledger = false, nailer = false;
+  bool iJoistHeader = false;
   float slopeAngle = 0;  // of the joist, degrees
 };
 

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr int NoHangerText = 7600, ShortSeatText = 7610;
+constexpr float SprucePineFir = 0.42f;  // specific gravity of the lightest wood that is usual for flanges and blocks
 
 // Nominal resistance of a hanger's steel, divided by its listed capacity. In the US the listed capacities are for
 // allowable loads. Factored loads need the nominal resistance instead, TQR 11.3.1.
@@ -81,6 +82,7 @@ std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHanger
 }  // namespace
 
 float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade) {
+  if (type == MaterialType::IJoist) return SprucePineFir;  // databases don't say which wood the flanges are
   const bool byGrade = (type == MaterialType::Glulam || type == MaterialType::MSR) && grade && grade->SGTop > 0;
   if (!byGrade) return species.G;
   // Most nails go into the sides of the member, so a lower specific gravity at the sides counts.
@@ -106,6 +108,7 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
   request.style = bearing.hangerChoice.style;
   request.ledger = bearing.hangerChoice.ledger;
   request.nailer = bearing.hangerChoice.nailer;
+  request.iJoistHeader = bearing.headerIsIJoist;
   request.slopeAngle = member.slopeAngle;
   return HangerSelection(catalogue.Find(request));
 }

@@ -107,6 +107,7 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.hangerChoice = at->support.hanger;
   if (at->GetSpecies())
     bearing.headerGravity = GetNailedGravity(at->GetMaterialType(), *at->GetSpecies(), at->GetGrade());
+  bearing.headerIsIJoist = at->GetMaterial() && at->GetMaterialType() == MaterialType::IJoist;
   const WHangerChoice& hanger = at->support.hanger;
   const auto getSize = [&](float ofSection, double entered) {
     return at->GetSection() ? ofSection : ToInternalLength(static_cast<float>(entered), Imperial, Scale::Inch);

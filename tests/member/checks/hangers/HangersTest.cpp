@@ -153,6 +153,18 @@ TEST_F(Hangers, ResistLessOnThinHeaders) {
   EXPECT_FLOAT_EQ(flange.uplift, 100 * 1.25f / 1.48f);
 }
 
+TEST_F(Hangers, NeedABackerBlockOnAnIJoist) {
+  Select(5);
+  DesignBearing& bearing = run_.member.supports[0].bearing;
+  const auto nails = [&] {
+    return FindFittingHangers(run_.member, candidate_, 0, GetHangerCatalogue())[0].DescribeNails();
+  };
+  EXPECT_EQ(nails(), "F 8-10d, S 4-10d");
+  bearing.headerIsIJoist = true;
+  EXPECT_EQ(nails(), "F 8-10d, S 4-10d, w/ backer block");
+  EXPECT_FLOAT_EQ(GetNailedGravity(MaterialType::IJoist, {}, nullptr), 0.42f);
+}
+
 TEST_F(Hangers, TheInstalledTableIsRead) {
   const HangerCatalogue& table = GetHangerCatalogue();
   const std::vector<Hanger> solid = table.Find({.width = 1.5f, .depth = 9.25f});
