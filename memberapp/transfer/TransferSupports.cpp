@@ -129,6 +129,8 @@ void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, con
   const bool hanger = support.support.type == SupportType::TableHanger;
   if (hanger && Trim(fields.Find("Material").value_or("")).empty()) return;
   ExchangeProductNames(fields, support, !hanger);
+  // Nails don't hold in steel. A hanger on a steel beam is nailed to the wood on top of it, which is the header.
+  if (hanger && support.IsSteel()) fields.Refuse("Material", TransferProblem::NotForThisMember);
   if (hanger)
     support.SetGrade(member.data.product.GetGradeName());
   else if (support.GetMaterial() && support.data.product.GetGradeName().empty())

@@ -51,7 +51,10 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
   for (int i = 0; i < std::ssize(input.analysis.supports); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);
     if (!at || input.analysis.supports[i].uplift >= -NotChecked) continue;
-    if (at->support.type == SupportType::TableHanger || at->support.connection.design) continue;
+    // Files may keep the capacity of a connection from an earlier kind of support.
+    const SupportType type = at->support.type;
+    const bool isConnection = type == SupportType::Connection || type == SupportType::Hanger;
+    if (type == SupportType::TableHanger || (isConnection && at->support.connection.design)) continue;
     mayBeTip |= MayBeCantilever(input, i);
     AppendToList(lifted, Format("support %d", i + !input.member.HasStartCantilever()));
   }

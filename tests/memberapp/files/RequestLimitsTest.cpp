@@ -153,6 +153,14 @@ TEST_F(CanadianLimits, AMembraneProtectsFramingFromAFireBelow) {
           {Joist(fire + ";Fire Membrane=Gypsum;Fire Membrane Plies=1;Fire Membrane Thickness=15.9", "Metric"), ""}});
 }
 
+TEST_F(CanadianLimits, HangersAreNailedToWood) {
+  const auto onHeader = [](const std::string& material) {
+    const std::string hanger = XmlSupport("Type=Simpson Hanger;Material=" + material);
+    return FloorBeam(hanger + hanger);
+  };
+  Expect({{onHeader("Lumber-soft;Species=D.Fir-L"), ""}, {onHeader("Steel;Species=350W"), "\"Material\"", Taken::Not}});
+}
+
 // What has no effect on a member is told, and what would weaken it without a factor is refused.
 TEST_F(Limits, ValuesThatNoCheckUsesAreTold) {
   using enum Taken;

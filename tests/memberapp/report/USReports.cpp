@@ -224,6 +224,9 @@ TEST_F(USReports, DownwardAndUpwardWindHaveSeparateReactions) {
   Line(beam, Wind, -250);
   EXPECT_TRUE(Reads(Run(beam), {"There is uplift at support 1, support 2."}));
   EXPECT_TRUE(Reads(Run(beam), {"Wind | 553 553\n or | -1536 -1536\n"}));
+  // A capacity that is left from an earlier kind of support resists nothing.
+  for (const auto& at : beam.data.supportingMembers) at->support.connection = {.design = true, .woodCapacity = 9000};
+  EXPECT_TRUE(Reads(Run(beam), {"There is uplift at support 1, support 2."}));
   LeaveSizeOpen(beam);
   EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED", "There is uplift at support 1, support 2."}));
 }
