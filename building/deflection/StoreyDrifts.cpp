@@ -111,8 +111,11 @@ class StoreyDrifts {
     });
   }
 
-  // Returns the largest deflection of each shear line on which a force acts, sorted by location.
-  std::vector<LineDrift> GetLines(const StoreyDrift& drift, DesignRow row, bool gypsum) const {
+  // Returns the largest deflection of each shear line on which a force acts, sorted by location. `below`: whether the
+  // deflection includes the tilt of the walls that stand on others.
+  enum class WallsBelow { AreFixed, Tilt };
+  std::vector<LineDrift> GetLines(const StoreyDrift& drift, DesignRow row, bool gypsum,
+                                  WallsBelow below = WallsBelow::AreFixed) const {
     std::vector<LineDrift> found;
     for (int line : run_.GetLines(drift.force.direction)) {
       LineDrift own;
@@ -124,8 +127,10 @@ class StoreyDrifts {
           if (!each.counts || steps.unitShear <= 0) continue;
           if (steps.noPublishedValue) own.unknownWall = wall;
           const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
-          const float amplified = GetStoreyMovement(steps, drift);
           const float rise = segment.height - run_.structure.walls.GetAt(wall)->GetHeight(WHeightOf::Lower);
+          float amplified = GetStoreyMovement(steps, drift);
+          if (below == WallsBelow::Tilt)
+            amplified += GetTilt(line, segment, drift) * (GetStoreyHeightForDrift(run_, level_) + rise);
           own.onceLifted =
               std::max(own.onceLifted, GetStoreyMovement(steps.onceLifted, steps.constantOnceLifted, drift));
           if (own.wall >= 0 && GetForHeight(amplified, rise) <= GetForHeight(own.amplified, own.rise)) continue;
@@ -239,40 +244,24 @@ class StoreyDrifts {
     return sum;
   }
 
-  // Returns the drift of a shear line, with the tilt of its walls.
-  float GetTiltedDrift(int line, const StoreyDrift& drift) const {
-    const float height = GetStoreyHeightForDrift(run_, level_);
-    float most = 0;
-    for (const int wall : run_.GetShearWalls(line, level_))
-      for (const SegmentResults& segment : run_.results.walls[wall].segments) {
-        const SegmentCase& own = segment.cases(drift.force.GetRow(), drift.force.diaphragm);
-        const DeflectionSteps& steps = own.deflection[static_cast<size_t>(DeflectionUse::Drift)];
-        if (!own.counts || steps.unitShear <= 0) continue;
-        const float rise = segment.height - run_.structure.walls.GetAt(wall)->GetHeight(WHeightOf::Lower);
-        const float moved = GetForHeight(GetStoreyMovement(steps, drift), rise);
-        most = std::max(most, moved + GetTilt(line, segment, drift) * height);
-      }
-    return most * drift.timesFurther;
-  }
-
-  // Canada: warns if a storey passes by itself, but exceeds the limit for earthquakes once the tilt of its walls is
-  // added (O86 A.11.7.1).
+  // Warns if a storey passes by itself, but exceeds its limit once the tilt of its walls is added. The drift of a
+  // storey is the difference between the movements of its top and bottom (ASCE 7 12.8.6, O86 A.11.7.1).
   void TellOfTiltedWalls(const std::vector<StoreyDrift>& drifts) const {
-    if (!run_.canada) return;
-    RunFinding worst{.code = FindingCode::DriftOfTiltedWalls, .level = level_, .values = {0, 0}};
-    for (const StoreyDrift& drift : drifts) {
-      if (!drift.passed || drift.ofGypsum || drift.force.GetGroup() != WForceGroup::Seismic) continue;
-      const float limit = drift.limit * GetForHeight(1, drift.rise);
-      for (const int line : run_.GetLines(drift.force.direction)) {
-        const float tilted = GetTiltedDrift(line, drift);
-        if (tilted <= limit * (1 + DefaultTolerance)) continue;
-        worst.cases.Add({WForceGroup::Seismic, drift.force.diaphragm});
-        if (tilted <= worst.values[0]) continue;
-        worst.values = {tilted, limit};
-        worst.line = line;
+    for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+      RunFinding worst{.code = FindingCode::DriftOfTiltedWalls, .level = level_, .values = {0, 0}};
+      for (const StoreyDrift& drift : drifts) {
+        if (!drift.passed || drift.ofGypsum || drift.force.GetGroup() != group) continue;
+        const DesignRow row = drift.force.GetRow();
+        const StoreyDrift tilted = Judge(Start(drift.force.direction, row, drift.force.diaphragm),
+                                         GetLines(drift, row, false, WallsBelow::Tilt));
+        if (tilted.passed) continue;
+        worst.cases.Add({group, drift.force.diaphragm});
+        if (tilted.GetJudged() <= worst.values[0]) continue;
+        worst.values = {tilted.GetJudged(), tilted.limit};
+        worst.line = tilted.line;
       }
+      if (worst.line >= 0) run_.Warn(worst);
     }
-    if (worst.line >= 0) run_.Warn(worst);
   }
 
   // Computes the drift at the centre of mass, between the lines on either side of it.

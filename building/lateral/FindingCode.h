@@ -66,7 +66,7 @@ enum class FindingCode : int {
   DriftFailed,  // values: drift, limit, share of shrinkage and bolt holes; detail: why
   DriftUnchecked,
   DriftNearlyFails,        // dead load only just holds down an end; values: drift once the end lifts, limit
-  DriftOfTiltedWalls,      // Canada: walls below tilt those of the storey; values: drift with this tilt, limit
+  DriftOfTiltedWalls,      // walls below tilt those of the storey; values: drift with this tilt, limit
   StoreyLeans,             // P-delta increases force and drift beyond the resistance; values: coefficient, increase
   StoreyTopples,           // P-delta: the storey is unstable; values: coefficient, limit
   GypsumShareExceeded,     // values: share of the force that gypsum board resists, limit

@@ -320,8 +320,9 @@ constexpr FindingText Texts[] = {
      "storey drift would be %2 and exceed the limit of %3.",
      Unit::ShortLength},
     {FindingCode::DriftOfTiltedWalls,
-     "The walls below lift at one end in earthquakes, and so tilt the walls of this storey. With this tilt, the storey "
-     "drift is %2 and exceeds the limit of %3. Use longer walls or stiffer hold-downs on the levels below.",
+     "The walls below lift at one end, and so tilt the walls of this storey. With this tilt, the storey drift is %2 "
+     "and "
+     "exceeds the limit of %3. Use longer walls or stiffer hold-downs on the levels below.",
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "

@@ -493,6 +493,8 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
 std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
   const char* what = HasFinding(results.findings, FindingCode::DriftFailed)
                          ? "The drift of some storeys exceeds the recommended limit"
+                     : HasFinding(results.findings, FindingCode::DriftOfTiltedWalls)
+                         ? "With the tilt of the walls below, the drift of some storeys exceeds the limit"
                          : "With slightly more uplift, the drift of some storeys would exceed the limit";
   return Summarise(GetVerdicts(results), what, {Drift}, /*failures=*/false);
 }

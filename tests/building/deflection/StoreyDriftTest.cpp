@@ -334,38 +334,56 @@ TEST(StoreyDrift, HasALimitByImportanceInCanada) {
   }
 }
 
-// The wall of the first storey lifts at one end and leans by 0.01, without amplification. With Rd Ro = 5.1 it leans by
-// 0.051. So the top of the wall above moves by 5.1 mm + 0.051 x 2438 mm = 129.5 mm, while 61 mm are allowed. Slack
-// isn't amplified. A shorter wall leans as much as the longer one on which it stands.
+// The wall of the first storey lifts at one end and leans by 0.01, without amplification. In earthquakes, it leans Rd
+// Ro = 5.1 times as far in Canada. So the top of the wall above moves by 5.1 x 1 mm + 0.051 x 2438 mm = 129.5 mm, while
+// 61 mm are allowed. Slack isn't amplified. A shorter wall leans as much as the longer one on which it stands. Wind
+// isn't amplified either, but its limit is 4.9 mm, a 500th of the height. The same holds in the US, with Cd = 4 and in
+// inches.
 TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
-  const Country country(REGION::Canada);
-  for (const auto& [lift, slack, from, drift] : {std::tuple{0.01f, 0.0f, 0.0f, 129.5},
-                                                 {0.001f, 0.0f, 0.0f, 0.0},
-                                                 {0.01f, 0.01f, 0.0f, 0.0},
-                                                 {0.01f, 0.0f, 6000.0f, 129.5}}) {
-    SCOPED_TRACE(Format("%g %g %g", lift, slack, from));
+  constexpr DesignRow seismic = DesignRow::SeismicSide1, wind = DesignRow::WindSide1;
+  struct Case {
+    REGION region;
+    DesignRow row;
+    float own, lift, slack, from;  // `from`: the start of the upper wall in inches
+    double drift, limit;           // drift 0: there is no warning
+  };
+  for (const Case& each : {Case{REGION::Canada, seismic, 1, 0.01f, 0, 0, 129.5, 61},
+                           {REGION::Canada, seismic, 1, 0.001f, 0, 0, 0, 0},
+                           {REGION::Canada, seismic, 1, 0.01f, 0.01f, 0, 0, 0},
+                           {REGION::Canada, seismic, 1, 0.01f, 0, 236, 129.5, 61},
+                           {REGION::Canada, wind, 1, 0.002f, 0, 0, 5.88, 4.88},
+                           {REGION::Canada, wind, 1, 0.002f, 0.002f, 0, 5.88, 4.88},
+                           {REGION::Canada, wind, 1, 0.0015f, 0, 0, 0, 0},
+                           {REGION::USA, seismic, 0.1f, 0.01f, 0, 0, 4.24, 2.4},
+                           {REGION::USA, seismic, 0.1f, 0.005f, 0, 0, 0, 0},
+                           {REGION::USA, wind, 0.1f, 0.001f, 0, 0, 0.196, 0.192},
+                           {REGION::USA, wind, 0.1f, 0.0009f, 0, 0, 0, 0}}) {
+    const Country country(each.region);
+    SCOPED_TRACE(Format("%s %g %g %g", each.row == wind ? "wind" : "earthquake", each.lift, each.slack, each.from));
     HandMadeDrift made(SeismicRun::Design, false, 2);
     WStructure structure = made.run->structure;
-    AddWall(structure, {0, from}, {0, Inches(360)}, 2);
+    AddWall(structure, {0, Inches(each.from)}, {0, Inches(360)}, 2);
     UpdateShearLines(structure, made.house.input.settings.design);
+    if (IsUSA()) structure.site.seismic.Cd = {4, 4};
     made.run.emplace(structure, made.house.input, made.progress);
     made.run->now.lastCycle = true;
     BuildSegments(*made.run);
     const int west = 3, above = structure.walls.GetSize() - 1;
-    for (const int wall : {west, above}) made.SetDeflection(wall, DesignRow::SeismicSide1, Flexible, 1);
-    DeflectionSteps& below =
-        made.run->results.walls[west].segments[0].cases(DesignRow::SeismicSide1, Flexible).deflection[1];
-    below.holddown = lift;
-    below.endDisplacement.shrinkage = slack;
+    for (const int wall : {west, above}) made.SetDeflection(wall, each.row, Flexible, each.own);
+    DeflectionSteps& below = made.run->results.walls[west].segments[0].cases(each.row, Flexible).deflection[1];
+    below.holddown = each.lift;
+    below.endDisplacement.shrinkage = each.slack;
     CheckStoreyDrifts(*made.run);
     const RunFindings& findings = made.run->results.findings;
     EXPECT_FALSE(HasFinding(findings, FindingCode::DriftFailed));
     const auto told = std::ranges::find(findings, FindingCode::DriftOfTiltedWalls, &RunFinding::code);
-    ASSERT_EQ(told != findings.end(), drift > 0);
-    if (drift == 0) continue;
+    ASSERT_EQ(told != findings.end(), each.drift > 0);
+    if (each.drift == 0) continue;
     EXPECT_EQ(told->level, 2);
-    EXPECT_NEAR(told->values.at(0), drift, 0.5);
-    EXPECT_NEAR(told->values.at(1), 0.025 * Inches(96), 0.1);
+    EXPECT_EQ(told->severity, RunFinding::Severity::Warning);
+    EXPECT_NEAR(told->values.at(0), each.drift, 0.005 * each.drift);
+    EXPECT_NEAR(told->values.at(1), each.limit, 0.005 * each.limit);
+    EXPECT_TRUE(told->cases == FindingCases(each.row, Flexible));
   }
 }
 
