@@ -119,7 +119,7 @@ class Buckling {
 
 CSACompression CSAResistCompression(const CSACase& design, int span, float duration) {
   const Candidate& candidate = design.candidate;
-  const BuiltUpFastener fastener = design.run.member.service.fastener;
+  const BuiltUpFastener fastener = GetCountedFastener(design.run.member.service, candidate);
   const Buckling buckling(design, span, duration);
   CSACompression result;
   auto& [depth, full, ply] = result.directions;

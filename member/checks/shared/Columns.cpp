@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/Lengths.h"
 #include "common/units/Units.h"
 #include "member/model/BucklingLength.h"
 
@@ -60,6 +61,15 @@ void RecordBuckling(int entry, float ratio, float moment, CombinedResults& resul
   if (std::ssize(results.moments) <= entry) results.moments.resize(entry + 1);
   float& largest = results.moments[entry];
   if (std::fabs(moment) > std::fabs(largest)) largest = moment;
+}
+
+bool ArePliesTooThin(float thickness) {
+  return thickness < Millimetres(37.4f);  // sizes are typed to the whole millimetre
+}
+
+BuiltUpFastener GetCountedFastener(const ServiceConditions& service, const Candidate& candidate) {
+  const bool joined = candidate.plies > 1 && service.fastener != BuiltUpFastener::NoPlies;
+  return joined && ArePliesTooThin(candidate.AsBuilt().PlyWidth()) ? BuiltUpFastener::NotConnected : service.fastener;
 }
 
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener) {

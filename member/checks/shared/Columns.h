@@ -25,5 +25,10 @@ DesignRun TurnToOtherFace(const DesignRun& run);
 // Records the greatest ratio of axial force to buckling load, and the greatest moment of each combination.
 void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results);
 
+// True if plies are too thin for a built-up column: thinner than 1-1/2 in (TQR 15.3.1) or 38 mm (O86 6.5.5.4).
+bool ArePliesTooThin(float thickness);
+// Returns how the plies of a column are joined. Fasteners don't count if the plies are too thin.
+BuiltUpFastener GetCountedFastener(const ServiceConditions& service, const Candidate& candidate);
+
 // Returns the factor on the buckling resistance of a built-up column for its fasteners: Kf of TQR 15.3.2; O86 6.5.5.4.
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener);

@@ -101,7 +101,7 @@ Compression ResistCompression(const TQRCase& design, int span, float area, float
   if (!design.candidate.Is(MaterialType::CLT) || IsPanelColumn(member.service, design.candidate))
     joined.directions[Compression::Width] = width(section.b);
 
-  const BuiltUpFastener fastener = member.service.fastener;
+  const BuiltUpFastener fastener = GetCountedFastener(member.service, design.candidate);
   const bool builtUp = design.candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies;
   if (builtUp) joined.directions[Compression::SinglePly] = width(design.candidate.PlyWidth());
   ResistAs(false, builtUp ? GetBuiltUpColumnFactor(fastener) : 1, joined);
@@ -370,7 +370,7 @@ Axial CheckAxial(const TQRCase& design, int span) {
 // Returns the compression resistances to try together with bending; the best one counts. If the plies of a column
 // resist more as single plies, this adds the resistance as one member, which may be better under bending.
 std::vector<Axial> ListWays(const TQRCase& design, const Axial& axial) {
-  const BuiltUpFastener fastener = design.run.member.service.fastener;
+  const BuiltUpFastener fastener = GetCountedFastener(design.run.member.service, design.candidate);
   std::vector<Axial> ways{axial};
   if (!axial.compression.plyByPly || fastener == BuiltUpFastener::NotConnected) return ways;
   Axial joined = axial;

@@ -10,6 +10,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/Columns.h"
 #include "member/model/DesignCases.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/ReportInput.h"
@@ -111,6 +112,19 @@ void WarnOfSplitRings(const ReportInput& input, ReportSection& out) {
       "SPLIT RINGS: TQR 15.3 has no factor Kf for split rings, so this column is designed with Kf = 0.60, as if its "
       "plies were nailed. Choose bolts or nails.",
       ReportColour::Warning);
+}
+
+// Warns if the plies of a column are too thin to act together: only single plies resist its axial force.
+void WarnOfThinPlies(const ReportInput& input, ReportSection& out) {
+  const BuiltUpFastener fastener = input.member.data.builtUpFastener;
+  const bool isJoined = fastener != BuiltUpFastener::NoPlies && fastener != BuiltUpFastener::NotConnected;
+  if (input.IsDesignMode() || !input.IsUpright() || input.designData.plies < 2 || !isJoined ||
+      !ArePliesTooThin(input.section.b))
+    return;
+  out.AddParagraph(Format("THIN PLIES: By %s, the plies of built-up columns are at least %s thick. These plies are "
+                          "thinner, so they are designed as if they were not connected.",
+                          IsCanada() ? "O86" : "TQR 15.3.1", IsCanada() ? "38 mm" : "1.5 in"),
+                   ReportColour::Warning);
 }
 
 void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
@@ -403,6 +417,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfAssumedFloor(input, out);
   WarnOfSplitRings(input, out);
+  WarnOfThinPlies(input, out);
   WarnOfOmittedVibration(input, out);
   WarnOfTinyLoads(input, out);
   WarnOfFraming(input, out);

@@ -65,6 +65,10 @@ TEST_F(CSACombined, BuiltUpColumn) {
   run_.member.service.fastener = BuiltUpFastener::NotConnected;
   run_.member.lateral.width = LateralSupport::AtSupports;  // one ply has a slenderness ratio Cc of 79
   EXPECT_FALSE(Check());
+  run_.member.service.fastener = BuiltUpFastener::Nailed;
+  EXPECT_TRUE(Check());
+  SetSection(36, 140, 3);  // fasteners join only plies that are at least 38 mm thick
+  EXPECT_FALSE(Check());
 }
 
 // A wind load of 0.4 kN/m causes a moment Mf = 1.4 x 0.4 x 9 / 8 = 0.63 kNm. It acts together with 1.25 D. The

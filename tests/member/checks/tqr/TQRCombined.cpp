@@ -80,6 +80,19 @@ TEST_F(TQRCombined, BuiltUpColumn) {
   EXPECT_NEAR(results_.axial.stabilityFactor, ply, 1e-5f);
 }
 
+// TQR 15.3.1: fasteners join only plies that are at least 1-1/2 in thick.
+TEST_F(TQRCombined, ThinPliesResistAxialForceOneByOne) {
+  run_.member.service.fastener = BuiltUpFastener::Nailed;
+  run_.member.lateral.width = 48;
+  for (const auto& [thickness, governing] :
+       {std::pair{1.5f, AxialMode::FullWidth}, std::pair{1.25f, AxialMode::SinglePly}}) {
+    SetSection(3 * thickness, 5.5f);
+    candidate_.plies = 3;
+    Check();
+    EXPECT_EQ(results_.axial.governing, governing) << thickness;
+  }
+}
+
 // Two nailed 2 x 6 of 8 ft bend across their plies, under 2500 lb with an eccentricity of 0.4 in. Both checks take fc =
 // 151.5 psi and fc/Fc' = 0.586. As loose plies that buckle as one solid piece (FcE 465.6 psi, S 4.125 in3) they have a
 // ratio of 0.63. As one piece with the factor Kf 0.6 (FcE 279.4 psi, S 4.95 in3) they have 0.71, which governs.
