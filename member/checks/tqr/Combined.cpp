@@ -266,23 +266,38 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   return result;
 }
 
-// Checks the second condition of TQR 3.9.2 and 15.4: a column that bends about its strong axis can
-// buckle sideways under compression and bending.
+int GetPlane(const Axial& axial, SectionAxis axis) {
+  if (axis == SectionAxis::Strong) return Compression::Depth;
+  return axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
+}
+
+// Returns Kf if joined plies buckle together in the direction of the width, otherwise 1.
+float GetFactorOfJoinedPlies(const TQRCase& design, const Axial& axial) {
+  const BuiltUpFastener fastener = design.run.member.service.fastener;
+  const bool joined = design.candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies && !axial.compression.plyByPly;
+  return joined && axial.IsCompression() ? GetBuiltUpColumnFactor(fastener) : 1;
+}
+
+// Checks the second condition of TQR 3.9.2 and 15.4: a column that bends edgewise can buckle sideways under compression
+// and bending.
 void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment& side, float eccentric,
                     CombinedCase& result) {
-  const bool bendsFlatwise = AxisOfBending(design.run.member.service) == SectionAxis::Weak;
-  if (bendsFlatwise || design.candidate.Is(MaterialType::CLT) || !(result.resistance.value > 0)) return;
+  const Candidate& candidate = design.candidate;
+  const bool bendsAcrossWidth = AxisOfBending(design.run.member.service) == SectionAxis::Weak;
+  const bool bendsFlatwise = bendsAcrossWidth && candidate.PlyWidth() <= candidate.section.d;
+  if (bendsFlatwise || candidate.Is(MaterialType::CLT) || !(result.resistance.value > 0)) return;
   const Compression& compression = axial.compression;
-  const Direction& width = compression.directions[compression.plyByPly ? Compression::SinglePly : Compression::Width];
+  const float stress = bendsAcrossWidth ? compression.directions[Compression::Depth].stress
+                                        : compression.directions[GetPlane(axial, SectionAxis::Weak)].stress *
+                                              GetFactorOfJoinedPlies(design, axial);
   const float atTheEnd = std::fabs(eccentric), along = side.Bending(eccentric);
   const bool relieved = side.value * eccentric < 0;
   const float moment = std::max(atTheEnd, relieved ? along : along + atTheEnd);
   const float FbE = result.resistance.buckling;
-  const float ratio =
-      TQRSidewaysBuckling(-axial.force / axial.area / width.stress, moment / ModulusInBending(design) / FbE);
+  const float ratio = TQRSidewaysBuckling(-axial.force / axial.area / stress, moment / ModulusInBending(design) / FbE);
   if (!(ratio > result.ratio)) return;
   result.ratio = ratio;
-  result.widthEulerStress = width.stress;
+  result.widthEulerStress = stress;
   result.bendingEulerStress = FbE;
   if (relieved) result.CountOpposed(side, eccentric, atTheEnd > along);
 }
@@ -465,11 +480,6 @@ void CheckCantileverPost(const TQRCase& design, const Axial& axial, MemberDesign
     results.AddMessage(ErrorCode::Unspecified, LoadText(text));
 }
 
-int GetPlane(const Axial& axial, SectionAxis axis) {
-  if (axis == SectionAxis::Strong) return Compression::Depth;
-  return axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
-}
-
 SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, float shift) {
   SquareBending across;
   if (!(shift > 0)) return across;
@@ -502,15 +512,6 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, f
   return across;
 }
 
-// Returns Kf if the column buckles and bends across its joined plies, otherwise 0. Combine then checks it in two ways:
-// bent as loose plies that buckle as one solid piece, and bent and buckled as one piece that the fasteners weaken.
-float GetFactorOfJoinedPlies(const TQRCase& design, const Axial& axial) {
-  const BuiltUpFastener fastener = design.run.member.service.fastener;
-  const bool joined = design.candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies && !axial.compression.plyByPly;
-  const bool acrossPlies = AxisOfBending(design.run.member.service) == SectionAxis::Weak;
-  return joined && acrossPlies && axial.IsCompression() ? GetBuiltUpColumnFactor(fastener) : 0;
-}
-
 CombinedCase Combine(const TQRCase& design, int span, const Axial& axial, const SideMoment& side, float eccentric,
                      const std::array<float, 2>& shift) {
   const ServiceConditions& service = design.run.member.service;
@@ -522,7 +523,10 @@ CombinedCase Combine(const TQRCase& design, int span, const Axial& axial, const 
   CombinedCase combined = axial.IsCompression()
                               ? CompressAndBend(design, span, side, eccentric, isShifted, axial.ratio, buckling)
                               : StretchAndBend(design, span, side, eccentric, isShifted, axial.ratio, stress);
-  if (const float Kf = GetFactorOfJoinedPlies(design, axial); Kf > 0) {
+  // Joined plies that bend across their faces are checked in two ways: bent as loose plies that buckle as one solid
+  // piece, and bent and buckled as one piece that the fasteners weaken.
+  const float Kf = GetFactorOfJoinedPlies(design, axial);
+  if (Kf < 1 && AxisOfBending(service) == SectionAxis::Weak) {
     const float plies = static_cast<float>(design.candidate.plies);
     const CombinedCase joined =
         CompressAndBend(design, span, side, eccentric, isShifted, axial.ratio, buckling / Kf, Kf * plies);

@@ -133,6 +133,25 @@ TEST_F(TQRCombined, BucklesSidewaysUnderAxialForceAndMoment) {
   run_.member.lateral.width = LateralSupport::Continuous;  // a braced member cannot buckle sideways
   EXPECT_TRUE(Check());
   EXPECT_GT(Combined().amplification, 1);
+
+  run_.member.lateral.width = LateralSupport::AtSupports;
+  run_.member.service.bendsAboutWeakAxis = true;  // the same piece, but entered with its width and depth exchanged
+  SetSection(11.25f, 1.5f);
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(Combined().ratio, 1.0313f, 0.001f);
+}
+
+// Two nailed 2 x 12 of 12 ft bend edgewise. Both together buckle sideways under a stress of Kf x 206.9 psi = 124.1 psi.
+TEST_F(TQRCombined, JoinedPliesBuckleSidewaysMoreEasilyThanOneSolidPiece) {
+  candidate_.grade.Fb = 2700;
+  SetSection(3, 11.25f);
+  candidate_.plies = 2;
+  run_.member.service.fastener = BuiltUpFastener::Nailed;
+  LoadSimpleBeam(144, 15);
+  analysis_.results[1].axialForce = -1500;
+  Prepare();
+  Check();
+  EXPECT_NEAR(Combined().widthEulerStress, 0.6f * 206.9f, 0.5f);
 }
 
 TEST_F(TQRCombined, EccentricLoad) {
