@@ -69,13 +69,13 @@ std::string FindFault(const std::vector<RecordField<Record>>& fields, const Reco
   return {};
 }
 
-// Returns the first value of a hollow steel section that is too large for its size. Reports list the size, but most of
-// these values only count in the design.
-std::string FindTubeFault(const DBSection& tube) {
-  if (tube.wallT <= 0) return {};
+// Returns the first value of a steel section that is too large for its size. Reports list the size, but most of these
+// values only count in the design. Beams have no wall thickness here, so they are compared with solid steel.
+std::string FindSteelFault(const DBSection& tube) {
   constexpr double slack = 1.1;  // lists have rounded sizes
   const double d = tube.d, b = tube.b > 0 ? tube.b : d;
-  const double innerB = std::max(0.0, b - 2 * tube.wallT), innerD = std::max(0.0, d - 2 * tube.wallT);
+  const double wall = tube.wallT > 0 ? tube.wallT : std::max(b, d);
+  const double innerB = std::max(0.0, b - 2 * wall), innerD = std::max(0.0, d - 2 * wall);
   // The values of a rectangular tube with sharp corners: those of real tubes are smaller.
   const double A = b * d - innerB * innerD;
   const double I = (b * d * d * d - innerB * innerD * innerD * innerD) / 12;
@@ -94,7 +94,7 @@ std::string FindTubeFault(const DBSection& tube) {
                 {"ry", tube.ry, std::sqrt(Iy / A)},
                 {"J", tube.J, I + Iy}};
   for (const auto& [name, value, most] : values)
-    if (value > slack * most) return Format("%s is %.6g, but such a tube has at most %.6g", name, value, most);
+    if (value > slack * most) return Format("%s is %.6g, but this size allows at most %.6g", name, value, most);
   return {};
 }
 
@@ -127,7 +127,7 @@ std::string FindValueFault(const MaterialDatabase& database) {
       for (const DBSection& section : grade.sections) {
         if (!fault.empty()) break;
         fault = FindFault(SectionFields(), section, facts, true, metric);
-        if (fault.empty() && If(Fact::Steel).Holds(facts)) fault = FindTubeFault(section);
+        if (fault.empty() && If(Fact::Steel).Holds(facts)) fault = FindSteelFault(section);
         if (!fault.empty()) fault = Format("the size %g x %g: ", section.b, section.d) + fault;
       }
       if (!fault.empty()) return Format("%s of %s: %s", grade.records.front().name, species.record.name, fault);

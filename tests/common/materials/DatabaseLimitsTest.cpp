@@ -44,9 +44,9 @@ TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
   EXPECT_THROW(ReadPossibleDatabase(folder / "stranger.oxb"), ImpossibleMaterial);
 }
 
-// A negative yield strength would give resistances that are no numbers, and a tube with a too great moment of inertia
-// would not bend.
-TEST(SteelLimits, RefuseValuesThatNoTubeHas) {
+// A negative yield strength would give resistances that are no numbers, and a section with a too great moment of
+// inertia would not bend.
+TEST(SteelLimits, RefuseValuesThatNoSectionHas) {
   const RegionScope region(REGION::Canada);
   const MaterialDatabase installed = ReadDatabase(GetFolder() + "/CA HSS.oxc");
   const auto findFault = [&](const auto& change) {
@@ -59,6 +59,9 @@ TEST(SteelLimits, RefuseValuesThatNoTubeHas) {
   for (float DBSection::*value : {&DBSection::A, &DBSection::I, &DBSection::Iy, &DBSection::Sx, &DBSection::Sy,
                                   &DBSection::Zx, &DBSection::Zy, &DBSection::rx, &DBSection::ry, &DBSection::J})
     EXPECT_NE(findFault([=](DatabaseGrade& grade) { grade.sections.back().*value *= 1.6f; }), "");
+  MaterialDatabase beams = ReadDatabase(GetFolder() + "/CA steel.oxb");
+  beams.species.front().grades.front().sections.back().I *= 100;
+  EXPECT_NE(FindValueFault(beams), "");
 }
 
 }  // namespace

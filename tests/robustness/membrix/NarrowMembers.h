@@ -63,11 +63,15 @@ inline std::vector<NarrowMember> MakeNarrowMembers() {
       {Shear, {panel + "Span Length=4" + steel, area}},
       {Bending, {panel + "Fire Exposed Sides=1;Fire Duration=1;Span Length=12" + steel, area}},
   };
-  if (IsCanada())
+  if (IsCanada()) {
+    const std::string steelBeam = "Material=Steel;" + braced + steel;
+    members.push_back({Bending, {stiff + steelBeam + "Span Length=8", floor}});
+    members.push_back({Deflection, {steelBeam + "Span Length=30", floor}});
     members.push_back(
         {Vibration,
          {"Type=Joist;Joist Spacing=16;Material=Lumber-soft;Width From=1.5;Depth From=9.25;Span Length=15.3;" + fir +
               steel,
           area}});
+  }
   return members;
 }

@@ -99,6 +99,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
       const MemberDesignData& design = *input.member.GetDesignResults(WDesignResults::Governing);
       seen.lists += Format("%g %g %g %g ", design.shear.resistance, design.bending.sign[0].resistance,
                            design.axial.resistance, design.deflection.shearStiffness);
+      seen.lists += Format("%g ", design.reference.axes[0].stiffness);
       for (const BearingResults::Support& bearing : design.bearing.supports)
         seen.lists += Format("%g ", bearing.capacity);
     }
