@@ -244,13 +244,22 @@ class StoreyDrifts {
     return sum;
   }
 
+  // True if a storey below exceeds its limit under the same force. Its finding leads to the same remedy as that of
+  // tilted walls.
+  bool ExceedsBelow(const StoreyDrift& drift) const {
+    const auto exceeds = [&](const StoreyDrift& each) { return !each.passed && each.force == drift.force; };
+    const auto top = run_.results.storeys.begin() + (level_ - 1);
+    return std::any_of(run_.results.storeys.begin(), top,
+                       [&](const StoreyResults& storey) { return std::ranges::any_of(storey.drifts, exceeds); });
+  }
+
   // Warns if a storey passes by itself, but exceeds its limit once the tilt of its walls is added. The drift of a
   // storey is the difference between the movements of its top and bottom (ASCE 7 12.8.6, O86 A.11.7.1).
   void TellOfTiltedWalls(const std::vector<StoreyDrift>& drifts) const {
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
       RunFinding worst{.code = FindingCode::DriftOfTiltedWalls, .level = level_, .values = {0, 0}};
       for (const StoreyDrift& drift : drifts) {
-        if (!drift.passed || drift.ofGypsum || drift.force.GetGroup() != group) continue;
+        if (!drift.passed || drift.ofGypsum || drift.force.GetGroup() != group || ExceedsBelow(drift)) continue;
         const DesignRow row = drift.force.GetRow();
         const StoreyDrift tilted = Judge(Start(drift.force.direction, row, drift.force.diaphragm),
                                          GetLines(drift, row, false, WallsBelow::Tilt));

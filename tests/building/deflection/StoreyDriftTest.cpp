@@ -346,6 +346,7 @@ TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
     DesignRow row;
     float own, lift, slack, from;  // `from`: the start of the upper wall in inches
     double drift, limit;           // drift 0: there is no warning
+    float below = own;             // deflection of the lower wall; beyond its limit, only this wall is told
   };
   for (const Case& each : {Case{REGION::Canada, seismic, 1, 0.01f, 0, 0, 129.5, 61},
                            {REGION::Canada, seismic, 1, 0.001f, 0, 0, 0, 0},
@@ -357,7 +358,8 @@ TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
                            {REGION::USA, seismic, 0.1f, 0.01f, 0, 0, 4.24, 2.4},
                            {REGION::USA, seismic, 0.1f, 0.005f, 0, 0, 0, 0},
                            {REGION::USA, wind, 0.1f, 0.001f, 0, 0, 0.196, 0.192},
-                           {REGION::USA, wind, 0.1f, 0.0009f, 0, 0, 0, 0}}) {
+                           {REGION::USA, wind, 0.1f, 0.0009f, 0, 0, 0, 0},
+                           {REGION::USA, wind, 0.1f, 0.001f, 0, 0, 0, 0, 0.2f}}) {
     const Country country(each.region);
     SCOPED_TRACE(Format("%s %g %g %g", each.row == wind ? "wind" : "earthquake", each.lift, each.slack, each.from));
     HandMadeDrift made(SeismicRun::Design, false, 2);
@@ -369,13 +371,14 @@ TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
     made.run->now.lastCycle = true;
     BuildSegments(*made.run);
     const int west = 3, above = structure.walls.GetSize() - 1;
-    for (const int wall : {west, above}) made.SetDeflection(wall, each.row, Flexible, each.own);
+    made.SetDeflection(west, each.row, Flexible, each.below);
+    made.SetDeflection(above, each.row, Flexible, each.own);
     DeflectionSteps& below = made.run->results.walls[west].segments[0].cases(each.row, Flexible).deflection[1];
     below.holddown = each.lift;
     below.endDisplacement.shrinkage = each.slack;
     CheckStoreyDrifts(*made.run);
     const RunFindings& findings = made.run->results.findings;
-    EXPECT_FALSE(HasFinding(findings, FindingCode::DriftFailed));
+    EXPECT_EQ(HasFinding(findings, FindingCode::DriftFailed), each.below != each.own);
     const auto told = std::ranges::find(findings, FindingCode::DriftOfTiltedWalls, &RunFinding::code);
     ASSERT_EQ(told != findings.end(), each.drift > 0);
     if (each.drift == 0) continue;
