@@ -75,7 +75,7 @@ struct IMember {
 
   // Specified strengths of the wood for timber rivets, in MPa.
   float GetPerpStrength() const { return 0.83f; }
-  float GetTensileStrength() const { return speciesGroup == 2 ? 17.0f : 20.4f; }
+  float GetTensileStrength() const { return speciesGroup == 2 || speciesGroup == 6 ? 17.0f : 20.4f; }
   float GetShearStrength() const { return 2.0f; }
 };
 

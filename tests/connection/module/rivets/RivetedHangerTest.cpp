@@ -200,6 +200,11 @@ TEST_F(Rivets, AGroupNearAnEndFailsInShearParallelToGrain) {
   EXPECT_NEAR(dry.Pt, 148.9, 0.1);
   EXPECT_NEAR(dry.Py, 94.6, 0.1);
   EXPECT_NEAR(dry.Pv, 134.8, 0.1);
+  // Glulam of spruce and pine has 17.0 MPa in place of 20.4 MPa. Its species group is 2, or 6 in some databases.
+  for (const int group : {2, 6}) {
+    member.speciesGroup = group;
+    EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pt, 124.1, 0.1) << group;
+  }
 
   // The load duration affects only the resistance of the wood. Under a long-term load this is the lower one: 0.6 x
   // 134.8 kN x KD 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
