@@ -62,8 +62,12 @@ enum : int {
   ConfirmPurlinShear,
   ConfirmShearPlates,
   PassIfTopIsFastened,
+  ConfirmLagScrews = 1302,
 };
 }
+
+// The largest lag screw for which TQR has bearing strengths of the wood, 1 in. The rest is for rounding.
+constexpr float LargestTabulatedScrew = Inch + 0.1f;
 
 // Returns the shear resistance of the purlin's whole section under the gravity load.
 float GetPurlinShear(const IBeamToBeamSloped& joint) {
@@ -180,6 +184,11 @@ void IConnector::WritePointsToConfirm(JointReport& report) const {
     points.push_back(Format(ModuleText(ResultsText::ConfirmPurlinShear), report.Force(strength)));
   if (kind.fastener == JointFastener::ShearPlate && joint_.girder.materialType == MaterialType::SCL)
     points.push_back(Format(ModuleText(ResultsText::ConfirmShearPlates), joint_.girder.materialName));
+  // The search takes no screws above 1 in, but the user may choose them.
+  if (const float D = hanger_->face.GetFastenerLayout().diameter;
+      kind.fastener == JointFastener::LagScrew && D > LargestTabulatedScrew)
+    points.push_back(Format(ModuleText(ResultsText::ConfirmLagScrews),
+                            report.settings.formats.In(Imperial).Length(D, JointQuantity::Diameter)));
   points.push_back(ModuleText(ResultsText::ConfirmAssumptions));
   for (const std::string& point : points)
     report.Line(3, &point == &points.front() ? ResultsText::Confirm : ResultsText::AlsoConfirm, point);

@@ -74,7 +74,11 @@ TEST_F(JointFindings, ScrewsHaveLeadHolesAndValuesUpToOneInch) {
   const DesignedJoint designed(heavy);
   EXPECT_TRUE(designed.GetRefusal() || designed.GetHanger().face.GetFastenerLayout().diameter < 25.5f);
   heavy.gravity = 2000;
-  EXPECT_TRUE(Says(Report(heavy, {{{Face, Size}, "1-1/8"}}), "diameter: 1-1/8"));
+  for (const auto& [size, warns] : {std::pair("1", false), {"1-1/8", true}}) {
+    const std::string report = Report(heavy, {{{Face, Size}, size}});
+    EXPECT_TRUE(Says(report, (std::string("diameter: ") + size).c_str()));
+    EXPECT_EQ(bool(Says(report, "TQR has lateral design values only up to 1\"")), warns) << size;
+  }
 }
 
 TEST_F(JointFindings, TheSearchBeginsWithTheLargestScrewIfTheProfileHasALargerOne) {
