@@ -217,6 +217,7 @@ JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const D
   member.isDatabaseSection = section != nullptr;
   member.Fcp = grade.Fcp;
   const bool hasLayers = member.IsGlulam() || member.materialType == MaterialType::SCL;
+  member.lacksSideFcp = hasLayers && !(grade.Fcpy > 0);
   member.sideFcp = hasLayers && grade.Fcpy > 0 ? std::min(grade.Fcpy, grade.Fcp) : grade.Fcp;
   member.Fv = grade.Fv;
   member.Ft = grade.Ft;

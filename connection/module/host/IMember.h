@@ -46,7 +46,8 @@ struct IMember {
   int duration = 101;
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
-  float sideFcp = 0;  // strength Fcp on the side faces, where glulam and composite lumber have less
+  float sideFcp = 0;          // strength Fcp on the side faces, where glulam and composite lumber have less
+  bool lacksSideFcp = false;  // true: the database has no such strength for this layered wood, so `sideFcp` is Fcp
   float G = 0;
   bool isHardwood = false;  // US: true if the species belongs to a group of hardwoods
   // Size factors: `shearMultiplier` on the shear strength Fv, in Canada called Kz, and

@@ -44,6 +44,7 @@ enum : int {
   WithoutShortLoad = 1247,
   SlopeAsNew,
   NoFireRating = 1299,
+  NoSideBearing = 1303,
 };
 constexpr CodeText JoinedDry{1094, 1095};
 }  // namespace JointText
@@ -306,6 +307,7 @@ void IBeamToBeamSloped::ReportUSConditions(JointReport& report) const {
   const auto mayBeIncised = [](const IMember& member) { return member.IsLumber() && !member.treatmentFactor; };
   if (mayBeIncised(girder) || mayBeIncised(purlin)) report.Line(3, JointText::NotIncised);
   if (girder.isBuiltUp) report.Line(3, JointText::PliesJoined, girder.name);
+  if (girder.lacksSideFcp) report.Line(3, JointText::NoSideBearing, girder.name);
 }
 
 void IBeamToBeamSloped::ReportLoads(JointReport& report) const {

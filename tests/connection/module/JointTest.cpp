@@ -77,6 +77,21 @@ TEST_F(Joint, BearingOnAGirderUsesTheStrengthOfItsFaces) {
   }
 }
 
+TEST_F(Joint, TheReportSaysIfTheDatabaseHasNoStrengthOfTheGirdersFaces) {
+  MaterialDatabase database = ReadDatabase(job.Girder().GetDatabasePath());
+  job.Girder().databaseFolder = BuildPath();
+  job.Girder().databaseFile = "own faces.oxb";
+  for (const bool lacks : {false, true}) {
+    if (lacks)
+      for (DatabaseSpecies& species : database.species)
+        for (DatabaseGrade& grade : species.grades)
+          for (DBGrade& record : grade.records) record.Fcpy = 0;
+    WriteDatabase(database, BuildPath("own faces.oxb"));
+    ASSERT_TRUE(Holds(bolts.Design(job), "no refusal"));
+    EXPECT_EQ(bool(Holds(bolts.WriteResults({}), "has no Fcpy for Girder")), lacks);
+  }
+}
+
 TEST_F(Joint, ARefusedDesignReportsTheReasonAndLeavesNoResult) {
   const std::pair<std::function<void(PurlinJob&)>, const char*> cases[] = {
       {[](PurlinJob& j) { j.connections.clear(); }, "Unable to access member data"},
