@@ -11,7 +11,9 @@
 #include "analysis/WorstChoice.h"
 
 namespace {
-// A choice of loads is only added if its demand is greater than all before by this factor.
+// A choice of loads is only added if its demand is greater than all before by this factor. With a smaller factor, each
+// member gets more combinations, and its design takes longer. The greatest demand may be missed by up to 0.2 %, so a
+// larger factor would let members pass that are too weak.
 constexpr double Worse = 1.002;
 constexpr double LeastShareOfShear = 0.6;  // shears below this share of the greatest one in the span can't govern
 constexpr double SizeExponent = 0.1;       // exponent of the length in KZbg, O86 7.5.6.5

@@ -5,7 +5,10 @@
 #include <numeric>
 
 namespace {
-constexpr double Alike = 0.002;   // relative difference of deflections that count as equal
+// Relative difference of deflections that count as equal. The forces of the segments are wrong by about as much, so a
+// larger value would let the stiffest segment pass with too little force. A smaller value only costs time: each step
+// of the search computes the deflections of all segments twice.
+constexpr double Alike = 0.002;
 constexpr double Nothing = 1e-5;  // share of the whole force that counts as none
 
 // The deflection of a segment under forces from 0 to the whole force. Computes

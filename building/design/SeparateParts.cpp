@@ -20,7 +20,9 @@
 
 namespace {
 // The walls of each separate part of a storey, such as one of two towers, should be designed for the whole force
-// on that part. Up to 5 % less is accepted.
+// on that part. Up to 5 % less is accepted: loads are divided at the edges of a part, but its walls may stand up to 1
+// ft beyond them. With a greater share, sound designs could fail because of this offset. With a smaller one, weaker
+// walls than necessary would pass.
 constexpr double Enough = 0.95;
 // A wall up to 4 ft away may get most of the force that a shear line has to resist. The design then fails if the line
 // gets less than this share of that force. No standard gives this limit.

@@ -41,6 +41,21 @@ TEST(Blocks, AreResizedWithoutBlocksThatShareTheirCorners) {
   EXPECT_TRUE(house.GetPoints().IsEqual(before));
 }
 
+TEST(Blocks, HaveTheWidthOfOneSideAndTheDepthBehindIt) {
+  const WBlock house = MakeBlock({1000, 2000}, {13000, 10000});
+  const auto is = [](const WBlock::PlanExtent& extent, float start, float end) {
+    return extent.start == start && extent.end == end && extent.length == end - start;
+  };
+  for (const Side side : {Side::North, Side::South}) {
+    EXPECT_TRUE(is(house.GetExtentAlong(side), 1000, 13000));
+    EXPECT_TRUE(is(house.GetExtentBeside(side), 2000, 10000));
+  }
+  for (const Side side : {Side::West, Side::East}) {
+    EXPECT_TRUE(is(house.GetExtentAlong(side), 2000, 10000));
+    EXPECT_TRUE(is(house.GetExtentBeside(side), 1000, 13000));
+  }
+}
+
 // A house of 12000 x 8000 mm with a wing of 5000 x 6000 mm at its south-west corner. All roofs slope at 45 degrees, so
 // each plane rises as much as it runs. The ridges are 4000 and 2500 mm above the top of the walls. The wing's ridge
 // ends at the house's southern plane, 2500 mm north of the wing.

@@ -426,6 +426,23 @@ TEST(Load, MovesWithTheEndsOfItsWall) {
   EXPECT_EQ(force.GetEnd(), 600);
 }
 
+TEST(Load, ActsOnTopOfAColumnOrOnAWholeBeam) {
+  WLoad load;
+  load.SetStart(2);
+  load.SetEnd(5);
+  load.PlaceOnColumn(WLine(WPoint(40, 30, 0), WPoint(40, 30, 96)), "C1");
+  EXPECT_EQ(load.GetStartPoint(), WPoint(40, 30, 96));
+  EXPECT_EQ(load.GetLine().GetPoint2(), WPoint(40, 30, 96));
+  EXPECT_EQ(load.GetLocation(WLoadEnd::Start), 96);
+  EXPECT_EQ(load.GetLocation(WLoadEnd::End), 96);
+  EXPECT_EQ(load.GetName(), "C1");
+
+  EXPECT_FALSE(load.IsFullLength());
+  load.PlaceOnBeam("B1");
+  EXPECT_TRUE(load.IsFullLength());
+  EXPECT_EQ(load.GetName(), "B1");
+}
+
 TEST(LoadTexts, TheListOfLoadsHasItsColumns) {
   WLoadListing listing{.blockNames = {"Garage"}, .windMethod = WWindMethod::General, .codeYear = 2020};
   WLoad load(WLoadOrigin::Generated);

@@ -112,6 +112,31 @@ TEST_F(Catalogue, GivesTheReasonIfNothingIsFound) {
             "Could not access section: No match found with nominal depth 12.00.");
 }
 
+// `notFound` tells apart what the catalogue lacks and what could not be searched, because its grade or species is
+// missing.
+TEST_F(Catalogue, NamesTheLevelAtWhichASearchFails) {
+  Load(oneBeam, {Beam});
+  const struct {
+    DatabaseType type;
+    ProductSelection selection;
+    bool notFound;
+  } cases[] = {{Beam, {"Timber", "D.Fir-L", "None"}, true},
+               {Beam, {"Timber", "Oak", "SS"}, false},
+               {Column, {"Timber", "D.Fir-L", "SS"}, false}};
+  for (const auto& [type, selection, notFound] : cases) {
+    LookupFailure failure;
+    EXPECT_FALSE(data.FindGradeOfMember(type, selection, &failure));
+    EXPECT_EQ(failure.level, LookupFailure::Grade) << failure.text;
+    EXPECT_EQ(failure.notFound, notFound) << failure.text;
+  }
+  LookupFailure failure;
+  EXPECT_FALSE(data.FindMaterialOfMember(None, {"Timber"}, &failure));  // there is no list of materials to search
+  EXPECT_EQ(failure.level, LookupFailure::Material);
+  EXPECT_FALSE(failure.notFound);
+  EXPECT_FALSE(data.FindMaterialOfMember(Beam, {"Steel"}, &failure));
+  EXPECT_TRUE(failure.notFound);
+}
+
 TEST_F(Catalogue, ReportsWhatCannotBeLoaded) {
   SaveTextFile(folder + "/text.oxb", "no database");
   const std::string texts = Load(
