@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/checks/fastening/PlyConnectors.h"
 #include "memberapp/choices/InputRules.h"
@@ -92,7 +93,8 @@ Refusal ApplyBuiltUp(MemberInput& input, const FieldEntry& entry) {
   switch (entry.control) {
     case BuiltUpForm::Connector: return OnConnectorType(member, static_cast<PlyConnector>(entry.index));
     case BuiltUpForm::Size: member.data.connectorSize = FillConnectorSizeList(member).at(entry.index).code; break;
-    default: member.data.staggeredRows = entry.checked; break;
+    case BuiltUpForm::StaggeredRows: member.data.staggeredRows = entry.checked; break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/BucklingLength.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
@@ -99,9 +100,11 @@ Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {
     case DepthKe: return TakeFactor(entry, column.depthLengthFactor);
     case PinnedBase: ChooseEnds(input, EndConditions::Pinned); break;
     case FreeTop: ChooseEnds(input, EndConditions::FixedBaseFreeTop); break;
-    default:  // fixed base and pinned top
+    case FixedBase:
+    case PinnedTop:
       ChooseEnds(input, input.GetMember().IsSteel() ? EndConditions::Pinned : EndConditions::FixedBase);
       break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

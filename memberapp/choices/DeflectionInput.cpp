@@ -1,4 +1,5 @@
 // The limits of a member's deflection, as ratios of the span and as an absolute length, and its camber.
+#include "common/text/UnknownControl.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/document/MemberServices.h"
@@ -37,7 +38,8 @@ Refusal ApplyDeflection(MemberInput& input, const FieldEntry& entry) {
     case CriteriaForm::PermanentLimit: return TakeRatio(input, entry, data.permanentDeflectionLimit);
     case CriteriaForm::AbsoluteLimit: return TakeQuantity(entry, PositiveSize, data.absoluteDeflectionLimit);
     case CriteriaForm::UseAbsoluteLimit: data.useAbsoluteLimit = entry.checked; break;
-    default: data.cambered = entry.checked; break;
+    case CriteriaForm::Cambered: data.cambered = entry.checked; break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

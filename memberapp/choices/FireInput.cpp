@@ -4,6 +4,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/FireApplicability.h"
 #include "member/texts/FireChoices.h"
 #include "memberapp/choices/InputRules.h"
@@ -186,6 +187,10 @@ void LimitExposure(MemberInput& input) {
 Refusal ApplyFire(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
+  if (std::ranges::count(SideControls, entry.control) > 0) {
+    OnExposedSide(input, GetSideOfControl(member, entry.control), entry.checked);
+    return {};
+  }
   switch (entry.control) {
     case FireForm::Duration:
       fire.requiredMinutes = static_cast<float>(ListDurations(member).at(entry.index).code);
@@ -200,7 +205,7 @@ Refusal ApplyFire(MemberInput& input, const FieldEntry& entry) {
       input.settings.gravity.FireMethod = entry.control == FireForm::MethodNBC ? MethodNBC : MethodO86;
       LimitExposure(input);
       break;
-    default: OnExposedSide(input, GetSideOfControl(member, entry.control), entry.checked);
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/EdgeBonding.h"
 #include "member/texts/SizeTexts.h"
 #include "memberapp/choices/InputRules.h"
@@ -74,9 +75,11 @@ Refusal ApplyGlulam(MemberInput& input, const FieldEntry& entry) {
     case GlulamForm::Wane: member.data.wane = static_cast<Wane>(entry.index); break;
     case GlulamForm::UseMemberWidth: member.data.useMemberWidth = entry.checked; break;
     case GlulamForm::NonEdgeBonded: member.data.nonEdgeBonded = entry.checked; break;
-    default:
+    case GlulamForm::LaminationWidth:
       if (Refusal refusal = TakeLaminationWidth(member, entry)) return refusal;
       ResetEdgeBonding(member);
+      break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -1,6 +1,7 @@
 // The lateral support of the top and the bottom edge of a beam.
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/DesignCases.h"
 #include "member/model/FireApplicability.h"
 #include "memberapp/choices/InputRules.h"
@@ -65,8 +66,11 @@ FieldStates DescribeLateralSupport(const MemberInput& input) {
 
 Refusal ApplyLateralSupport(MemberInput& input, const FieldEntry& entry) {
   WBeamData& beam = *input.GetMember().beam;
-  return TakeBracing(input, entry, Bracing,
-                     entry.control == CriteriaForm::TopBracing ? beam.topLateralSupport : beam.bottomLateralSupport);
+  switch (entry.control) {
+    case CriteriaForm::TopBracing: return TakeBracing(input, entry, Bracing, beam.topLateralSupport);
+    case CriteriaForm::BottomBracing: return TakeBracing(input, entry, Bracing, beam.bottomLateralSupport);
+    default: return ReportUnknownControl(entry.control);
+  }
 }
 
 void FollowLateralSupport(MemberInput& input) {

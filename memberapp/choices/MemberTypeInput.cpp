@@ -3,6 +3,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
+#include "common/text/UnknownControl.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
@@ -271,8 +272,9 @@ Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   if (entry.control == MemberForm::Type) return OnMemberType(input, ListMemberTypes(member).at(entry.index));
   if (entry.control == MemberForm::Description) return TakeText(entry, member.data.description, LongestDescription);
-  const auto line = std::ranges::find(MemberForm::ProjectLines, entry.control) - MemberForm::ProjectLines;
-  return TakeText(entry, input.settings.project.Lines.at(line), LongestProjectLine);
+  const auto line = std::ranges::find(MemberForm::ProjectLines, entry.control);
+  if (line == std::end(MemberForm::ProjectLines)) return ReportUnknownControl(entry.control);
+  return TakeText(entry, input.settings.project.Lines.at(line - MemberForm::ProjectLines), LongestProjectLine);
 }
 
 // Sets whether line loads end with the design span. In some editions they do on

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Numerics.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
@@ -213,7 +214,8 @@ Refusal ApplyNotches(MemberInput& input, const FieldEntry& entry) {
       case NotchForm::Depth: OnNotchDepth(input, *notch, size); break;
       case NotchForm::Length: OnNotchLength(input, *notch, size); break;
       case NotchForm::Tapered: notch->tapered = entry.checked && notch->kind == NotchKind::Top; break;
-      default: OnLengthIsBearing(input, *notch, entry.checked); break;
+      case NotchForm::LengthIsBearing: OnLengthIsBearing(input, *notch, entry.checked); break;
+      default: return ReportUnknownControl(entry.control);
     }
   }
   // A longer notch may reach a web hole. Web holes are stored with the loads, and are

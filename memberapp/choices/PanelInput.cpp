@@ -1,5 +1,6 @@
 // Panels of cross-laminated timber: their layers, the direction of the outer ones, and what stiffens a floor of panels.
 #include "common/edition/FormTemplates.h"
+#include "common/text/UnknownControl.h"
 #include "memberapp/choices/InputRules.h"
 
 namespace {
@@ -46,10 +47,11 @@ FieldStates DescribePanel(const MemberInput& input) {
 
 Refusal ApplyPanel(MemberInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
-  if (entry.control == ProductForm::NonStructural)
-    data.vibrationIncrease = entry.checked;
-  else
-    data.outerLayerOrientation = static_cast<PanelOrientation>(entry.index);
+  switch (entry.control) {
+    case ProductForm::NonStructural: data.vibrationIncrease = entry.checked; break;
+    case ProductForm::PanelOrientation: data.outerLayerOrientation = static_cast<PanelOrientation>(entry.index); break;
+    default: return ReportUnknownControl(entry.control);
+  }
   return {};
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/SpacingInput.h"
@@ -63,8 +64,9 @@ Refusal ApplyPlies(MemberInput& input, const FieldEntry& entry) {
     member.data.builtUpFastener = static_cast<BuiltUpFastener>(ListFasteners().at(entry.index).code);
     return {};
   }
-  auto& [from, to] = member.data.plies;
   const bool upper = entry.control == ProductForm::PliesTo;
+  if (!upper && entry.control != ProductForm::PliesFrom) return ReportUnknownControl(entry.control);
+  auto& [from, to] = member.data.plies;
   const int plies = ListPlies(member, upper ? to : from).at(entry.index).code;
   if (plies != AnyPlies && plies > MostNailedPlies && IsNailedBeam(member)) return LoadText(NoNailsInFourPlies);
   if (upper && from != AnyPlies && plies < from) return LoadText(RangeReversed);

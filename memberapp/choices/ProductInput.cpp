@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
@@ -130,7 +131,8 @@ Refusal ApplyProduct(MemberInput& input, const FieldEntry& entry) {
     case ProductForm::Species: ChooseSpecies(input, chosen()); break;
     case ProductForm::Grade: ChooseGrade(input, chosen()); break;
     case ProductForm::StressClass: ChooseLayup(input, Layup::StressClass); break;
-    default: ChooseLayup(input, Layup::Combination); break;
+    case ProductForm::Combination: ChooseLayup(input, Layup::Combination); break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
@@ -136,7 +137,9 @@ Refusal ApplyService(MemberInput& input, const FieldEntry& entry) {
     case ServiceForm::Incising: data.incised = entry.checked; return {};
     case ServiceForm::IncisingModulus: return TakeFactor(entry, BadIncisingFactor, data.incisingFactorMOE);
     case ServiceForm::IncisingStrength: return TakeFactor(entry, BadIncisingFactor, data.incisingFactorStrength);
-    default: return TakeFactor(entry, BadFireRetardantFactor, data.fireRetardantFactor);
+    case ServiceForm::TreatmentFactor:
+    case ServiceForm::FireRetardantFactor: return TakeFactor(entry, BadFireRetardantFactor, data.fireRetardantFactor);
+    default: return ReportUnknownControl(entry.control);
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/DesignCases.h"
 #include "member/model/joist/DepthProfile.h"
 #include "memberapp/choices/InputRules.h"
@@ -186,7 +187,9 @@ void CheckLaminationCount(MemberInput& input) {
 
 Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
-  const SizeBound& bound = *std::ranges::find(Bounds, entry.control, &SizeBound::control);
+  const auto found = std::ranges::find(Bounds, entry.control, &SizeBound::control);
+  if (found == std::end(Bounds)) return ReportUnknownControl(entry.control);
+  const SizeBound& bound = *found;
   const std::vector<float> lines = ListLines(member, bound);
   float size = 0;
   if (entry.index >= 0) {

@@ -6,6 +6,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/text/TypedSlope.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/Membrane.h"
 #include "memberapp/choices/InputRules.h"
 
@@ -58,6 +59,7 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   if (entry.control == SpanForm::Slope)
     return ChangedUnless(TakeSlope(input, entry, data.slopeAngle), input, MemberChange::Slope);
+  if (entry.control != SpanForm::ObliqueAngle) return ReportUnknownControl(entry.control);
   float angle = data.orientationAngle;
   const FieldEntry inDegrees = InDegrees(entry);
   if (Refusal refusal = TakeQuantity(inDegrees, {}, angle)) return refusal;

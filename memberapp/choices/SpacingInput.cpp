@@ -7,6 +7,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
 #include "common/text/NameList.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "member/results/SharingSpacing.h"
 #include "memberapp/choices/InputLimits.h"
@@ -208,7 +209,8 @@ Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
     case ProductForm::LoadSharing:
       SetLoadSharing(member, IsUSA() && entry.index > 0 ? LoadSharing::Case2 : static_cast<LoadSharing>(entry.index));
       break;
-    default: member.data.sheathedBothSides = entry.checked; break;
+    case ColumnForm::SheathedWall: member.data.sheathedBothSides = entry.checked; break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -1,6 +1,7 @@
 // The spans of a beam: their list, how they are measured, and which of them are cantilevers.
 #include <functional>
 
+#include "common/text/UnknownControl.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/SpanEdits.h"
 #include "memberapp/document/MemberContent.h"
@@ -183,10 +184,11 @@ Refusal ApplySpans(MemberInput& input, const FieldEntry& entry) {
     case SpanForm::Modify: return OnModifySpan(input);
     case SpanForm::Delete: return OnDeleteSpan(input);
     case SpanForm::Cantilevers: return OnCantilevers(input, static_cast<Cantilevers>(entry.index));
-    default:
+    case SpanForm::Type:
       SetSpanType(input, static_cast<SpanType>(entry.index));
       input.settings.gravity.SpanType = entry.index;
       return {};
+    default: return ReportUnknownControl(entry.control);
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "common/text/UnknownControl.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/joist/DepthProfile.h"
 #include "member/model/joist/WTaperedJoist.h"
@@ -95,6 +96,14 @@ Refusal ApplyRidgeLocation(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
+Refusal ApplyTaperSlope(MemberInput& input, const FieldEntry& entry) {
+  float rise = 0;
+  if (Refusal refusal = entry.index < 0 ? TakeQuantity(entry, TaperField, rise) : Refusal()) return refusal;
+  input.GetMember().data.taperSlope = entry.index < 0 ? rise / TaperRun : ListedTapers[entry.index];
+  FollowTaperSlope(input);
+  return {};
+}
+
 Refusal ApplyTaper(MemberInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   switch (entry.control) {
@@ -104,13 +113,9 @@ Refusal ApplyTaper(MemberInput& input, const FieldEntry& entry) {
       if (entry.index < 0) return TakeQuantity(entry, PositiveSize, data.ridgeDepth);
       data.ridgeDepth = ListOfferedSizes(input.GetMember(), SizeKind::Depth).at(entry.index);
       return {};
-    default: break;
+    case TaperForm::Slope: return ApplyTaperSlope(input, entry);
+    default: return ReportUnknownControl(entry.control);
   }
-  float rise = 0;
-  if (Refusal refusal = entry.index < 0 ? TakeQuantity(entry, TaperField, rise) : Refusal()) return refusal;
-  data.taperSlope = entry.index < 0 ? rise / TaperRun : ListedTapers[entry.index];
-  FollowTaperSlope(input);
-  return {};
 }
 
 void FollowTaper(MemberInput& input) {

@@ -8,6 +8,7 @@
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/RoofFraming.h"
 #include "common/edition/Program.h"
+#include "common/text/UnknownControl.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/ShownForces.h"
 #include "platform/core/StringTable.h"
@@ -52,10 +53,15 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
   const WBlock* block = input.GetStructure().blocks[position];
   if (!block) return {};
   WPoint low = block->GetOrigin(), size(block->GetWidthX(), block->GetDepthY());
-  const bool alongX = entry.control == BlockForm::OriginX || entry.control == BlockForm::WidthX;
-  const bool isSize = entry.control == BlockForm::WidthX || entry.control == BlockForm::DepthY;
-  float& value = isSize ? (alongX ? size.x : size.y) : (alongX ? low.x : low.y);
-  if (const auto done = TakeChange(entry, isSize ? Extent : Place, value)) return *done;
+  std::optional<Refusal> done;
+  switch (entry.control) {
+    case BlockForm::OriginX: done = TakeChange(entry, Place, low.x); break;
+    case BlockForm::OriginY: done = TakeChange(entry, Place, low.y); break;
+    case BlockForm::WidthX: done = TakeChange(entry, Extent, size.x); break;
+    case BlockForm::DepthY: done = TakeChange(entry, Extent, size.y); break;
+    default: return ReportUnknownControl(entry.control);
+  }
+  if (done) return *done;
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;
@@ -141,6 +147,8 @@ FieldStates DescribeDiaphragms(const LayoutInput& input) {
 
 // Switches a kind of diaphragm on or off. At least one kind stays on.
 Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
+  if (entry.control != BlockForm::Rigid && entry.control != BlockForm::Flexible)
+    return ReportUnknownControl(entry.control);
   return input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const bool isRigid = entry.control == BlockForm::Rigid, wasRigid = structure.rigidAnalysis;

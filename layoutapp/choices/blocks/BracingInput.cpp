@@ -5,6 +5,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -76,7 +77,8 @@ Refusal ApplyBasement(LayoutInput& input, bool basement) {
 Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
   if (entry.control == BlockForm::Basement) return ApplyBasement(input, entry.checked);
   for (const size_t direction : {0u, 1u}) {
-    if (entry.control != BlockForm::Veneer[direction] || entry.index < 0) continue;
+    if (entry.control != BlockForm::Veneer[direction]) continue;
+    if (entry.index < 0) return {};
     const int veneer = GetOfferedVeneers(input.GetStructure(), direction).at(static_cast<size_t>(entry.index));
     return input.Change([&](LayoutContent& content) -> Refusal {
       content.structure.site.general.veneer[direction] = veneer;
@@ -92,7 +94,7 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
       return {};
     });
   }
-  return {};
+  return ReportUnknownControl(entry.control);
 }
 
 }  // namespace

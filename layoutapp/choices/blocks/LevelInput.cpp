@@ -7,6 +7,7 @@
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -190,7 +191,7 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
                           SetAnchorLengths(structure, row + 1, length, structure.GetStorey(row + 1).boltLength);
                         });
   const int row = FindControl(BlockForm::BoltLength, entry.control);
-  if (row == -1) return {};
+  if (row == -1) return ReportUnknownControl(entry.control);
   return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).boltLength,
                       [=](WStructure& structure, float length) {
                         SetAnchorLengths(structure, row + 1, structure.GetStorey(row + 1).shrinkageLength, length);

@@ -1,5 +1,6 @@
 // The part of the block form for the deflection of each storey in an earthquake. Only the Canadian loads-only program
 // shows it: that program can't calculate deflections, but needs them for P-delta, which raises the seismic forces.
+#include "common/text/UnknownControl.h"
 #include "common/units/FieldLimits.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
@@ -62,7 +63,7 @@ Refusal ApplySway(LayoutInput& input, const FieldEntry& entry) {
       if (storey.directionSwitch.at(direction) && AreEqual(sway, storey.directionValue.at(direction))) return {};
       return ChangeSway(input, [&](WStructure& structure) { SetSway(structure, row + 1, direction, sway); });
     }
-  return {};
+  return ReportUnknownControl(entry.control);
 }
 
 }  // namespace

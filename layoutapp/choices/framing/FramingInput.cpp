@@ -7,6 +7,7 @@
 #include "building/framing/StandardSizes.h"
 #include "common/geometry/PlanShapes.h"
 #include "common/text/NameList.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/editor/FramingTools.h"
@@ -120,7 +121,8 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
   const int start = FindControl(Start, entry.control), end = FindControl(End, entry.control);
   const WMember* member = GetSingle(input, kind, choices);
   const int axis = start != -1 ? start : end;
-  if (!member || (axis == -1 && entry.control != Angle)) return {};
+  if (axis == -1 && entry.control != Angle) return ReportUnknownControl(entry.control);
+  if (!member) return {};
   float value = entry.control == Angle ? static_cast<float>(RadiansToDegrees(member->GetPlanAngle()))
                 : start != -1          ? member->GetPoint1()[axis]
                                        : member->GetPoint2()[axis];
@@ -271,7 +273,7 @@ Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
     case Edge: area.referenceEdge = entry.index; return {};
     case SpanMode: area.layout = WJoistLayout::Parallel; return {};
     case AcrossEdge: area.layout = WJoistLayout::Perpendicular; return {};
-    default: return "";
+    default: return ReportUnknownControl(entry.control);
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include "building/structure/FramingEdits.h"
 #include "common/settings/layout/MemberCodes.h"
+#include "common/text/UnknownControl.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputControls.h"
@@ -217,7 +218,7 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
   const std::span<const InputSubject> subjects = GetSubjects(kind);
   const auto subject = std::ranges::find_if(
       subjects, [&](const InputSubject& one) { return FindField(one.describe(opened), entry.control) != nullptr; });
-  if (subject == subjects.end()) return {};
+  if (subject == subjects.end()) return ReportUnknownControl(entry.control);
   const FieldStates fields = subject->describe(opened);
   const FieldState& field = *FindField(fields, entry.control);
   if (IsSubfloor(kind, entry.control) && entry.index < 0) {

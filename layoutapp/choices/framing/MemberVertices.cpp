@@ -3,6 +3,7 @@
 #include "building/structure/FramingEdits.h"
 #include "building/structure/WallMoves.h"
 #include "common/geometry/PlanShapes.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/editor/FramingTools.h"
@@ -82,8 +83,9 @@ Refusal MemberVertices::Apply(const FieldEntry& entry) {
       if (axis < 2) value = SnapTypedPlace(input_, Coordinate, value);
       for (int other = 0; other < std::ssize(corners_); ++other)
         if (Follows(other, corner, axis)) corners_[other][axis] = value;
+      return {};
     }
-  return {};
+  return ReportUnknownControl(entry.control);
 }
 
 Refusal MemberVertices::PutInto(LayoutEditor& editor) const {

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <set>
 
+#include "common/text/UnknownControl.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Text.h"
 
@@ -275,7 +276,7 @@ Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoice
     case StandardForm::Delete: return Delete(*choices.draft, kind);
     case StandardForm::Save: return Save(input, kind, choices);
     case StandardForm::Cancel: choices.draft.reset(); break;
-    default: break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -6,6 +6,7 @@
 
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/site/FollowSite.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -221,7 +222,7 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
     case GenerationForm::AreaLoads: chosen.distribution = WDistribution::Area; break;
     case GenerationForm::Seismic: chosen.SelectKind(WLoadType::Seismic, entry.checked); break;
     case GenerationForm::SeismicDirection: chosen.joistFilter = entry.index == 0 ? AnyAxis : entry.index - 1; break;
-    default: break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

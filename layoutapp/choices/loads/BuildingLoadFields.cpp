@@ -5,6 +5,7 @@
 #include "building/forces/LoadCases.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingLimits.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -168,7 +169,7 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
     }
     case LoadForm::Side: load.SetWindSide(static_cast<WWindSide>(entry.index)); return {};
     case LoadForm::Diaphragm: load.SetDiaphragm(static_cast<WDiaphragmMode>(entry.index - 1)); return {};
-    default: return {};
+    default: return ReportUnknownControl(entry.control);
   }
 }
 

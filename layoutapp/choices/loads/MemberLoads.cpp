@@ -5,6 +5,7 @@
 #include "building/structure/FramingEdits.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/loads/LoadTexts.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/FieldLimits.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/TypedPlace.h"
@@ -254,7 +255,7 @@ Refusal ApplyTo(WLoad& load, float length, const FieldEntry& entry) {
     case LoadForm::TributaryWidth: return ApplyInterval(load, length, entry);
     case LoadForm::StartMagnitude:
     case LoadForm::EndMagnitude: return ApplyLoadField(load, entry);
-    default: return "";
+    default: return ReportUnknownControl(entry.control);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "building/structure/Restraints.h"
 #include "building/walls/WallFraming.h"
 #include "building/walls/WallPieces.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
@@ -381,7 +382,10 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
     };
     if (entry.control == OpeningForm::ThroughFloor[side])
       return change([&](WOpeningSide& each, WStructure&) { each.attachmentCode = entry.checked ? 2 : 1; });
-    if (entry.index < 0) continue;
+    const bool isList = entry.control == OpeningForm::EndStuds[side] ||
+                        entry.control == OpeningForm::RestraintKind[side] ||
+                        entry.control == OpeningForm::Holddown[side];
+    if (isList && entry.index < 0) return {};
     if (entry.control == OpeningForm::EndStuds[side])
       return change([&](WOpeningSide& each, WStructure&) { each.endStuds = entry.index + 1; });
     if (entry.control == OpeningForm::RestraintKind[side])
@@ -399,7 +403,7 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
       });
     }
   }
-  return {};
+  return ReportUnknownControl(entry.control);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "layoutapp/choices/pictures/PictureInput.h"
 
+#include "common/text/UnknownControl.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -110,7 +111,7 @@ Refusal ApplyPictures(LayoutInput& input, PictureImport& import, const FieldEntr
         return {};
       return EndImport(input, import);
     }
-    default: return {};
+    default: return ReportUnknownControl(entry.control);
   }
 }
 

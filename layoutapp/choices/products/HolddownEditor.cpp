@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/products/ProductList.h"
@@ -248,10 +249,12 @@ Refusal HolddownEditor::ApplyToList(const FieldEntry& entry) {
       changed_ = true;
       products_.defaultHolddown = shown_.id;
       break;
-    default:
+    case Holddowns:
       if (entry.index < 0 || entry.index >= std::ssize(products_.holddowns)) break;
       if (!GetFault().empty()) return LoadText(Text::CompleteFirst);
       Show(products_.holddowns[static_cast<size_t>(entry.index)].id);
+      break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }
@@ -321,7 +324,7 @@ Refusal HolddownEditor::ApplyToPost(const FieldEntry& entry) {
   }
   if (entry.control == Note) return TakeText(entry, post->note, 255);
   const auto* row = FindRow(postNumbers, entry.control);
-  return row ? TakeQuantity(entry, row->field(), post->*row->value) : Refusal();
+  return row ? TakeQuantity(entry, row->field(), post->*row->value) : ReportUnknownControl(entry.control);
 }
 
 // Switches between bolts and nails as fasteners. The values that were last used for the chosen kind come back.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/text/UnknownControl.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/products/ProductList.h"
 #include "platform/data/Recordset.h"
@@ -284,7 +285,7 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
     case Device: parts_.device = ChooseModel(products_.takeupDevices, entry.text, parts_.device); break;
     case Rod: parts_.rod = ChooseModel(products_.rods, entry.text, parts_.rod); break;
     case Plate: parts_.plate = ChooseModel(products_.bearingPlates, entry.text, parts_.plate); break;
-    default: return {};
+    default: return ReportUnknownControl(entry.control);
   }
   TakeParts();
   return {};
@@ -375,6 +376,8 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
   } else if (entry.control - K::first < static_cast<int>(std::size(K::values))) {
     const ValueRow<Component>& row = K::values[entry.control - K::first];
     refusal = TakeQuantity(entry, row.field(), own.component.*row.value);
+  } else {
+    return ReportUnknownControl(entry.control);
   }
   if (refusal) return refusal;
   // A new component may lack values for a while, but a saved one has to keep all values.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/settings/layout/LaterSettings.h"
+#include "common/text/UnknownControl.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 
@@ -50,7 +51,8 @@ FieldStates Describe(const SettingRows& rows, const LayoutSettingsDraft& draft) 
 Refusal Apply(const SettingRows& rows, LayoutSettingsDraft& draft, const FieldEntry& entry) {
   const AppliedSettings units(draft.settings);
   const auto row = std::ranges::find(rows, entry.control, &SettingRow::control);
-  if (row == rows.end() || !row->apply) return {};
+  if (row == rows.end()) return ReportUnknownControl(entry.control);
+  if (!row->apply) return {};
   LayoutSettings before = draft.settings;
   Refusal refusal = row->apply(draft, entry);
   if (!refusal && !CanBeStored(draft.settings.GetSaved()))

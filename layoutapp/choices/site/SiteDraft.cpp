@@ -8,6 +8,7 @@
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -96,7 +97,8 @@ bool AreTypedForClass(const SiteDraft& draft, const WSeismicData& former) {
 Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entry) {
   const AppliedSettings units(draft.settings);
   const auto row = std::ranges::find(rows, entry.control, &SiteRow::control);
-  if (row == rows.end() || !row->apply) return {};
+  if (row == rows.end()) return ReportUnknownControl(entry.control);
+  if (!row->apply) return {};
   const WBuildingSite before = draft.site;
   if (Refusal refusal = row->apply(draft, entry)) {
     draft.site = before;

@@ -5,6 +5,7 @@
 
 #include "building/structure/LineMaterials.h"
 #include "common/edition/Program.h"
+#include "common/text/UnknownControl.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallPlaceInput.h"
@@ -210,7 +211,10 @@ Refusal ApplyStandardWall(LayoutInput& input, WallFormChoices& choices, const Sh
                           const FieldEntry& entry) {
   if (entry.control == WallForm::StandardWall) return ChooseStandard(input, choices, shown, entry.index);
   if (entry.control == WallForm::InGroup) return shown ? JoinGroup(input, choices, entry.checked) : Refusal();
-  if (entry.control == WallForm::EditLibrary) EditLibrary(input, choices, shown);
+  if (entry.control == WallForm::EditLibrary) {
+    EditLibrary(input, choices, shown);
+    return {};
+  }
   if (!choices.draft) return {};
   StandardWallDraft& draft = *choices.draft;
   switch (entry.control) {
@@ -227,7 +231,7 @@ Refusal ApplyStandardWall(LayoutInput& input, WallFormChoices& choices, const Sh
     }
     case WallForm::Save: return SaveLibrary(input, choices);
     case WallForm::Cancel: choices.draft.reset(); break;
-    default: break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/anchorage/ProductLimits.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "platform/core/Text.h"
@@ -80,10 +81,9 @@ Refusal TiedownDetails::Apply(const FieldEntry& entry) {
     case BottomExtension: return TakeQuantity(entry, TiedownLimits::BottomExtension(), held.bottomExtension);
     default: break;
   }
-  for (const ChoiceRow& row : choices) {
-    if (row.control != entry.control) continue;
-    if (row.floors) held.floorOption = *row.floors;
-    if (row.rod) held.adjustOption = *row.rod;
-  }
+  const auto* row = std::ranges::find(choices, entry.control, &ChoiceRow::control);
+  if (row == std::end(choices)) return ReportUnknownControl(entry.control);
+  if (row->floors) held.floorOption = *row->floors;
+  if (row->rod) held.adjustOption = *row->rod;
   return {};
 }

@@ -6,6 +6,7 @@
 #include "building/walls/EndStuds.h"
 #include "building/walls/WallLimits.h"
 #include "building/walls/WallPieces.h"
+#include "common/text/UnknownControl.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
 #include "layoutapp/choices/walls/TiedownDetails.h"
 #include "platform/core/Text.h"
@@ -82,7 +83,10 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
     return ChangeWalls(input, choices, scope,
                        [&](WShearWall& wall, WStructure&) { wall.SetOpeningsFollowHolddowns(entry.checked); });
   for (const size_t end : {0u, 1u}) {
-    if (entry.control == WallForm::EndStuds[end] && entry.index >= 0)
+    const bool isList = entry.control == WallForm::EndStuds[end] || entry.control == WallForm::RestraintKind[end] ||
+                        entry.control == WallForm::Holddown[end];
+    if (isList && entry.index < 0) return {};
+    if (entry.control == WallForm::EndStuds[end])
       return ChangeWalls(input, choices, scope,
                          [&](WShearWall& wall, WStructure&) { SetEndStuds(wall, end, entry.index + 1); });
     if (entry.control == WallForm::ThroughFloor[end]) {
@@ -95,7 +99,7 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
       });
     }
     // A segment has tie-down rods at both ends or at none.
-    if (entry.control == WallForm::RestraintKind[end] && entry.index >= 0)
+    if (entry.control == WallForm::RestraintKind[end])
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure& structure) {
         const auto set = [&](WOpeningSide& side) {
           SetRestraintKind(structure, wall.level, side, Kinds[std::min(entry.index, 1)]);
@@ -105,7 +109,7 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
         set(wall.openings.front().sides[0]);
         set(wall.openings.back().sides[1]);
       });
-    if (entry.control == WallForm::Holddown[end] && entry.index >= 0) {
+    if (entry.control == WallForm::Holddown[end]) {
       const EndRestraint kind = shown.First().ends[end].restraint;
       const RestraintEntry chosen =
           ListRestraints(input.GetStructure(), choices.products, kind).at(static_cast<size_t>(entry.index));
@@ -115,5 +119,5 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
       });
     }
   }
-  return {};
+  return ReportUnknownControl(entry.control);
 }

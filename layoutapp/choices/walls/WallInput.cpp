@@ -4,6 +4,7 @@
 
 #include "building/walls/WallFraming.h"
 #include "building/walls/WallLimits.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/FieldLimits.h"
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
@@ -294,7 +295,7 @@ Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWall
         if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};
         wall.proprietary.notDesigned = checked;
       });
-    default: return {};
+    default: return ReportUnknownControl(entry.control);
   }
 }
 
@@ -371,8 +372,9 @@ Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntr
     default: break;
   }
   if (const ListRow* list = FindList(entry.control)) return ApplyList(input, choices, shown, *list, entry);
+  if (FindControl(WallForm::Capacity, entry.control) == -1 && FindControl(WallForm::Deflection, entry.control) == -1)
+    return ApplyWallEnds(input, choices, shown, entry);
   WallChange change;
   if (Refusal refusal = TakeProprietary(entry, shown, change)) return refusal;
-  return change ? ChangeWalls(input, choices, {.withLine = false}, change)
-                : ApplyWallEnds(input, choices, shown, entry);
+  return change ? ChangeWalls(input, choices, {.withLine = false}, change) : Refusal();
 }

@@ -11,6 +11,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/text/NameList.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/TypedPlace.h"
@@ -224,7 +225,12 @@ Refusal ApplyWallPlace(LayoutInput& input, WallFormChoices& choices, const Shown
     case WallForm::KeepAngle: choices.keepsAngle = entry.checked; return {};
     case WallForm::DeadLoad: return TakeDeadLoad(input, shown, entry);
     case WallForm::LoadsWholeLine: return LoadWholeLine(input, entry.checked);
-    default: break;
+    case WallForm::Place:
+    case WallForm::Start:
+    case WallForm::End:
+    case WallForm::EndX:
+    case WallForm::Angle: break;
+    default: return ReportUnknownControl(entry.control);
   }
   const int wall = input.editor.GetSelection().GetReferenceWall();
   const bool framed = GetProgramId() == ProgramId::ShearWalls;

@@ -5,6 +5,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/AreaLoads.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputRules.h"
@@ -200,7 +201,9 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
     case CustomFloor: ChooseFloor(input, entry.text); break;
     case SheathingThickness: return TakeSubfloorThickness(entry, joist.ownFloor.subfloor);
     case SheathingFastening: joist.ownFloor.subfloor.fastening = static_cast<PanelAttachment>(entry.index); break;
-    default: joist.sheathingChoice = !entry.checked ? NoDeck : entry.control == Composite19 ? Deck19 : Deck23;
+    case Composite19: joist.sheathingChoice = entry.checked ? Deck19 : NoDeck; break;
+    case Composite23: joist.sheathingChoice = entry.checked ? Deck23 : NoDeck; break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

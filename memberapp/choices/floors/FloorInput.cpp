@@ -1,5 +1,6 @@
 // The floor or roof to which a joist belongs, and the button that opens its details.
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/PanelStiffness.h"
@@ -108,8 +109,11 @@ FieldStates DescribeFloor(const MemberInput& input) {
 
 Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
-  if (entry.control == FloorPageForm::FloorType) member.iJoist.floorName = entry.text;
-  if (entry.control == FloorPageForm::VibrationDesign) member.data.vibrationDesign = entry.checked;
+  switch (entry.control) {
+    case FloorPageForm::FloorType: member.iJoist.floorName = entry.text; break;
+    case FloorPageForm::VibrationDesign: member.data.vibrationDesign = entry.checked; break;
+    default: return ReportUnknownControl(entry.control);
+  }
   return {};
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
@@ -231,7 +232,7 @@ Refusal ApplyFloorLayers(WFloor& floor, const IJoistOwner& joist, const FieldEnt
       strapping.depth = strapping.GetProduct().GetWidthRecord()->sections.at(entry.index).nominalD;
       break;
     case StrappingSpacing: return TakeQuantity(entry, GetStrapSpacingField(), strapping.spacing);
-    default: break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

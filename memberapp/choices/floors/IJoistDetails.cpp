@@ -1,6 +1,7 @@
 #include "memberapp/choices/floors/IJoistDetails.h"
 
 #include "common/edition/EditionTable.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
@@ -126,7 +127,9 @@ Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& 
       joist.reinforcement.iJoistCutoff = false;
       break;
     case IJoistForm::FloorType: joist.floorName = entry.text; break;
-    default: return TakeBearing(entry, joist, owner);
+    case IJoistForm::InteriorBearing:
+    case IJoistForm::ExteriorBearing: return TakeBearing(entry, joist, owner);
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementPlaces.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
@@ -140,11 +141,15 @@ FieldStates DescribePage(const MemberInput& input) {
 
 Refusal ApplyPage(MemberInput& input, const FieldEntry& entry) {
   WReinforcement& reinforcement = input.GetMember().iJoist.reinforcement;
-  if (entry.control == ReinforcementPageForm::Thickness)
-    reinforcement.panel.SetThicknessIndex(EditionThicknesses.at(entry.index).code);
-  if (entry.control == ReinforcementPageForm::Kind) {
-    reinforcement.kind = static_cast<Kind>(FillReinforcementList().at(entry.index).code);
-    reinforcement.iJoistCutoff = reinforcement.kind == Kind::IJoist;
+  switch (entry.control) {
+    case ReinforcementPageForm::Thickness:
+      reinforcement.panel.SetThicknessIndex(EditionThicknesses.at(entry.index).code);
+      break;
+    case ReinforcementPageForm::Kind:
+      reinforcement.kind = static_cast<Kind>(FillReinforcementList().at(entry.index).code);
+      reinforcement.iJoistCutoff = reinforcement.kind == Kind::IJoist;
+      break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }
@@ -193,7 +198,8 @@ Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entr
     case BackSpanLength: refusal = TakeQuantity(entry, PositiveSize, reinforcement.backSpanLength); break;
     case NailSpacing: reinforcement.nailSpacing = ListNailSpacings().at(entry.index); break;
     case NailDiameter: refusal = TakeQuantity(entry, GetNailField(), reinforcement.nailDiameter); break;
-    default: reinforcement.onlyIfNeeded = entry.checked; break;
+    case OnlyIfNeeded: reinforcement.onlyIfNeeded = entry.checked; break;
+    default: return ReportUnknownControl(entry.control);
   }
   if (refusal) return refusal;
   panel.kind = GetMaterialLine(reinforcement);  // the material that the form shows, even if none was chosen

@@ -4,6 +4,7 @@
 
 #include "analysis/Importance.h"
 #include "common/settings/SettingLimits.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -94,6 +95,9 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   WAnalysisSettings& analysis = input.settings.analysis;
   float& creep = input.settings.gravity.TotalDeflectionFactor;
+  if (const int place = entry.control - FirstDuration; place >= 0 && place < std::ssize(DurationTypes))
+    return TakeQuantity(entry, WithOneDecimal(SettingLimits::LoadDuration()),
+                        analysis.DurationFactors[static_cast<int>(DurationTypes[place])]);
   switch (entry.control) {
     case LiveIsConstruction: analysis.LiveLoadsAreConstruction = data.liveLoadsAreConstruction = entry.checked; break;
     case RoofLiveIsConstruction:
@@ -119,10 +123,7 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
     case LiveStorage:
       data.liveStorageKind = static_cast<SustainedLiveSource>(analysis.PermanentLiveType = entry.index);
       break;
-    default:
-      const Type type = DurationTypes[entry.control - FirstDuration];
-      return TakeQuantity(entry, WithOneDecimal(SettingLimits::LoadDuration()),
-                          analysis.DurationFactors[static_cast<int>(type)]);
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

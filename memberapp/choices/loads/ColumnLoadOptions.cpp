@@ -1,6 +1,7 @@
 // Options that hold for all loads of a column: the face on which they act, and the automatic eccentricity.
 #include <algorithm>
 
+#include "common/text/UnknownControl.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberContent.h"
@@ -75,6 +76,8 @@ Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   if (entry.control == AutoEccentricity) {
     SetAutoEccentricity(input, entry.checked);
+  } else if (entry.control != DepthFace && entry.control != WidthFace) {
+    return ReportUnknownControl(entry.control);
   } else if (HasInPlaneLoads(member)) {
     input.loads.showsInPlane = entry.control == DepthFace;
     return {};

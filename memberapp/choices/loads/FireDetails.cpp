@@ -2,6 +2,7 @@
 // long it has to resist. Which sides these are is chosen in the form of the member.
 #include <algorithm>
 
+#include "common/text/UnknownControl.h"
 #include "member/model/Membrane.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadControls.h"
@@ -41,6 +42,7 @@ Refusal ApplyFireDetails(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
   if (entry.control == DetailsForm::FireRating) return TakeQuantity(entry, GetRatingField(input), fire.requiredMinutes);
+  if (entry.control != DetailsForm::ExposedSides) return ReportUnknownControl(entry.control);
   const int sides = ListSideCounts(member).at(entry.index).code;
   // While no side was exposed, the form showed no protective boards. If the member has
   // some from earlier, they must not count now.

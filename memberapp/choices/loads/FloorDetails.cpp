@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/settings/SettingLimits.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputLimits.h"
@@ -210,6 +211,7 @@ Refusal ApplyToJoist(WJoistData& floor, const FloorChecks& layout, const FieldEn
     case LateralBracing: floor.lateralBracing = entry.checked; break;
     case GypsumCeiling: floor.gypsumCeiling = entry.checked; break;
     case EndFixity: floor.multiSpanFixity = entry.checked; break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/loads/LoadTexts.h"
+#include "common/text/UnknownControl.h"
 #include "member/texts/LoadNames.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
@@ -274,6 +275,7 @@ Refusal ApplyList(LoadInput& input, const FieldEntry& entry) {
       RememberedRow(input) = entry.index;
       SyncSelection(input);
       break;
+    default: return ReportUnknownControl(entry.control);
   }
   return {};
 }

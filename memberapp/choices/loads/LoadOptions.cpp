@@ -1,5 +1,6 @@
 // The options for all loads of a member that both countries have: self-weight, and how loads reach a beam.
 #include "common/base/SetRevert.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
@@ -59,9 +60,11 @@ Refusal ApplyContinuousJoists(LoadInput& input, const FieldEntry& entry) {
       if (Refusal refusal = TakeQuantity(entry, LimitedTo(MemberLimits::RatioOfSpans, Ratio), data.spanRatio))
         return refusal;
       break;
-    default:
+    case AreaPercent:
       if (Refusal refusal = TakeQuantity(entry, GetPercentField(), percent)) return refusal;
       data.areaLoadFraction = percent / 100;
+      break;
+    default: return ReportUnknownControl(entry.control);
   }
   if (data.spanCase == ContinuousSpanCase::TwoSpans) data.UpdateContinuousReactionFactor();
   input.settings.analysis.ContinuousAreaLoad = data.continuousSupport;

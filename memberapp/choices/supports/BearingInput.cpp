@@ -1,6 +1,7 @@
 // The controls for bearing lengths and widths, and for the rule by which the design chooses an unknown length.
 #include "common/base/SetRevert.h"
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
@@ -94,7 +95,8 @@ BearingValue GetBearingValue(int control) {
     case BearingForm::Length: return &WSupportingMemberData::bearingLength;
     case BearingForm::Width: return &WSupportingMemberData::bearingWidth;
     case BearingForm::PointLoadLength: return &WSupportingMemberData::pointLoadBearingLength;
-    default: return &WSupportingMemberData::pointLoadBearingWidth;
+    case BearingForm::PointLoadWidth: return &WSupportingMemberData::pointLoadBearingWidth;
+    default: ReportUnknownControl(control); return &WSupportingMemberData::pointLoadBearingWidth;
   }
 }
 
@@ -275,11 +277,19 @@ void SetBearingRule(MemberInput& input, UnknownBearingRule rule) {
 }
 
 Refusal ApplyBearing(MemberInput& input, const FieldEntry& entry) {
-  if (entry.control == BearingForm::Increment) return TakeIncrement(entry, input.GetMember().data.bearingIncrement);
   const auto button = std::ranges::find(RuleButtons, entry.control, &std::pair<int, UnknownBearingRule>::first);
-  if (button == std::end(RuleButtons)) return ApplyBearingValue(input, entry);
-  SetBearingRule(input, button->second);
-  return {};
+  if (button != std::end(RuleButtons)) {
+    SetBearingRule(input, button->second);
+    return {};
+  }
+  switch (entry.control) {
+    case BearingForm::Increment: return TakeIncrement(entry, input.GetMember().data.bearingIncrement);
+    case BearingForm::Length:
+    case BearingForm::Width:
+    case BearingForm::PointLoadLength:
+    case BearingForm::PointLoadWidth: return ApplyBearingValue(input, entry);
+    default: return ReportUnknownControl(entry.control);
+  }
 }
 
 // Makes a panel bear on its whole width, as panels do. Tells the user if narrower widths,

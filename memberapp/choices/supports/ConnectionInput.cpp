@@ -1,4 +1,5 @@
 // The controls for a support that is a connection: the place of its fasteners in the member, and its capacity.
+#include "common/text/UnknownControl.h"
 #include "memberapp/choices/supports/Fasteners.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 
@@ -15,7 +16,8 @@ float WConnectionCapacity::*GetCapacity(int control) {
     case SteelCapacity: return &WConnectionCapacity::steelCapacity;
     case ShortTerm: return &WConnectionCapacity::shortTerm;
     case StandardTerm: return &WConnectionCapacity::standardTerm;
-    default: return &WConnectionCapacity::longTerm;
+    case LongTerm: return &WConnectionCapacity::longTerm;
+    default: ReportUnknownControl(control); return &WConnectionCapacity::longTerm;
   }
 }
 
@@ -93,7 +95,12 @@ Refusal ApplyConnections(MemberInput& input, const FieldEntry& entry) {
       case NotDesignedChoice: connection.design = false; break;
       case NotDesigned: connection.design = !entry.checked; break;
       case HasSteel: connection.hasSteel = entry.checked; break;
-      default: connection.*GetCapacity(control) = value; break;
+      case Capacity:
+      case SteelCapacity:
+      case ShortTerm:
+      case StandardTerm:
+      case LongTerm: connection.*GetCapacity(control) = value; break;
+      default: return ReportUnknownControl(control);
     }
   }
   return {};

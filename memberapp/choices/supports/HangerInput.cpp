@@ -1,4 +1,5 @@
 // The controls for hangers of the catalogue: their header, their style, and the model with its nails.
+#include "common/text/UnknownControl.h"
 #include "member/design/HangerChoices.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportProduct.h"
@@ -126,8 +127,10 @@ Refusal ApplyHangers(MemberInput& input, const FieldEntry& entry) {
       case HangerForm::Nailer: choice.nailer = entry.checked; break;
       case HangerForm::Style: choice.style = static_cast<HangerStyle>(entry.index); break;
       case HangerForm::Fastener: choice.fasteners = entry.text; break;
-      default:
+      case HangerForm::Model:
         if (entry.index > 0) ChooseModel(at, RunHangerSelection(input, node), entry.text);
+        break;
+      default: return ReportUnknownControl(entry.control);
     }
   }
   input.Changed(MemberChange::Supports);

@@ -2,6 +2,7 @@
 #include "memberapp/choices/supports/SupportBracingInput.h"
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "common/units/Lengths.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 
@@ -132,7 +133,10 @@ Refusal ApplyBracing(MemberInput& input, const FieldEntry& entry) {
         support.supportClass = NoSupportClass;
         break;
       case SupportForm::WebStiffeners: support.webStiffeners = static_cast<WebStiffeners>(entry.index); break;
-      default: support.laterallySupported = entry.checked || MustBrace(member, node); break;
+      case SupportForm::LaterallySupported:
+        support.laterallySupported = entry.checked || MustBrace(member, node);
+        break;
+      default: return ReportUnknownControl(entry.control);
     }
   }
   input.Changed(MemberChange::Supports);

@@ -1,5 +1,6 @@
 // The controls for the type of each support, and for the material of supports that are designed too.
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportProduct.h"
@@ -230,9 +231,11 @@ Refusal ApplySupportTypes(MemberInput& input, const FieldEntry& entry) {
       case Grade: ApplySupportGrade(at, entry.text); break;
       case Service: at.support.service = services.at(entry.index); break;
       case AtSupportEnd: at.support.bearingAtEnd = entry.checked && HasEndToBearOn(at); break;
-      default:
+      case SameAsStud:
         at.support.sameAsWallStud = entry.checked;
         if (!at.GetGrade()) ApplySupportSpecies(at, at.data.product.GetSpeciesName());
+        break;
+      default: return ReportUnknownControl(entry.control);
     }
     if (at.support.type != SupportType::TableHanger) continue;
     if (entry.control == Material) ForgetHangerModel(at);

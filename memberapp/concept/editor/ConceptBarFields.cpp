@@ -1,5 +1,6 @@
 #include "memberapp/concept/editor/ConceptBarFields.h"
 
+#include "common/text/UnknownControl.h"
 #include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/concept/editor/PlanEditor.h"
 #include "memberapp/concept/editor/PlanTexts.h"
@@ -198,6 +199,6 @@ Refusal ApplyConceptBar(PlanEditor& editor, const FieldEntry& entry) {
     case Elevation: return ChangeElevation(editor, entry);
     case Group: return ChooseGroup(editor, entry.index);
     case Direction: return ChooseDirection(editor, entry.index);
-    default: return {};
+    default: return ReportUnknownControl(entry.control);
   }
 }

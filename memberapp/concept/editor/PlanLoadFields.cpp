@@ -1,5 +1,6 @@
 // The controls for loads in the data bar of concept mode. They show the selected loads, or
 // the values for the next load that is drawn.
+#include "common/text/UnknownControl.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanEditor.h"
@@ -175,7 +176,7 @@ Refusal ApplyPlanLoads(PlanEditor& editor, const FieldEntry& entry) {
     case Distribution: return ChooseDistribution(editor, Distributions[entry.index].value);
     case Importance: analysis.ImportanceFactor = Importances[entry.index].value; break;
     case LiveStorage: analysis.PermanentLiveType = StorageKinds[entry.index].value; break;
-    default: return {};
+    default: return ReportUnknownControl(entry.control);
   }
   editor.PlanChanged();
   return {};

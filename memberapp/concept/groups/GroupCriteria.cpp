@@ -4,6 +4,7 @@
 
 #include "common/edition/Spacings.h"
 #include "common/materials/DatabaseFormat.h"
+#include "common/text/UnknownControl.h"
 #include "member/model/FireApplicability.h"
 #include "member/model/Membrane.h"
 #include "memberapp/choices/InputRules.h"
@@ -321,7 +322,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
       group.sheathingAttachment = static_cast<PanelAttachment>(entry.index);
       group.composite.reset();  // composite action follows from the new connection of the sheathing
       break;
-    default: return {};
+    default: return ReportUnknownControl(entry.control);
   }
   if (!refusal) GroupChanged();
   return refusal;

@@ -3,6 +3,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTraits.h"
+#include "common/text/UnknownControl.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -172,7 +173,11 @@ Refusal GroupsDraft::ApplyList(const FieldEntry& entry) {
     case GroupsForm::Rename: return Rename();
     case GroupsForm::Delete: return Delete();
     case List: Select(ListGroups(GetGroup().kind).at(entry.index)); break;
-    default: Select(ListGroups(GetKindOfButton(entry.control)).at(0));
+    case RoofOrStud:
+    case FloorOrWallPanel:
+    case Joists:
+    case Panels: Select(ListGroups(GetKindOfButton(entry.control)).at(0)); break;
+    default: return ReportUnknownControl(entry.control);
   }
   if (const std::string missing = FindMissingProduct(GetGroup()); !missing.empty()) TellUser(missing);
   return {};

@@ -1,5 +1,6 @@
 #include "memberapp/concept/groups/LevelsDraft.h"
 
+#include "common/text/UnknownControl.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/PlanLevels.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
@@ -91,7 +92,8 @@ Refusal LevelsDraft::Apply(const FieldEntry& entry) {
     case LevelsForm::Copy: copy_ = entry.checked; return {};
     case LevelsForm::Add: return Add();
     case LevelsForm::Delete: return Delete();
-    default: return Modify();
+    case LevelsForm::Modify: return Modify();
+    default: return ReportUnknownControl(entry.control);
   }
 }
 

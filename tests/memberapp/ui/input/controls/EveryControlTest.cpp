@@ -1,11 +1,12 @@
 // Tries all controls that the input forms list, so that new controls need no code here. Every control that is offered
-// must change the document, and show the same value after saving and opening.
+// must change the document, and show the same value after the entry, and after saving and opening.
 #include <set>
 
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "platform/core/Archive.h"
 #include "platform/ui/Controls.h"
+#include "tests/common/text/OwnFields.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -107,6 +108,10 @@ class EveryControl : public MembrixCountryTest {
       ASSERT_NE(taken, entries.end()) << "it takes nothing";
       const Bytes after = Store(changed);
       EXPECT_TRUE(after != before) << taken->text << " changes nothing";
+      const FieldStates shown = Describe(changed);
+      const FieldState* own = FindField(shown, control);
+      EXPECT_TRUE(own && ShowsEntry(*own, *taken))
+          << "after the entry '" << taken->text << "' it shows '" << (own ? own->GetText() : "nothing") << "'";
       ExpectSameAfterOpening(changed, after);
       if (control != MemberForm::Type && control != ProductForm::Material) TryControls(changed, tried);
     }
