@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "analysis/CombinationNames.h"
+#include "common/edition/CodeEditions.h"
 
 namespace {
 enum Loads : unsigned { D = 0, L = 1, Lr = 2, S = 4, W = 8, I = 16, E = 32, Ls = 64 };
@@ -152,7 +153,7 @@ class Generator {
       : input_(input),
         loads_(loads),
         lrfd_(input.procedure == DesignProcedure::LRFD),
-        snowAtStrength_(input.options.UseASCEEditionOrNewer(2022)),
+        snowAtStrength_(HasStrengthSnow(input.options.asceEdition)),
         code_(input.settings.designCode) {
     for (const Letter& letter : Letters) {
       if (loads.Has(letter.type)) present_ |= letter.load;

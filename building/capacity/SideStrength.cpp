@@ -184,7 +184,7 @@ unsigned GetPanelNotes(const SheathingSide& side, const SideConditions& conditio
   if (conditions.otherSideSheathed && edge < 150 - DefaultTolerance) notes |= Bit(SideNote::BothFaces);
   if (side.sheathing.material == Osb) notes |= Bit(SideNote::Osb);
   if (GetUnderlayFactor(side) < 1) notes |= Bit(SideNote::OverGypsum);
-  if (side.sheathing.material == Osb && settings.o86Edition == 2019 && side.sheathing.panelMark == 1 &&
+  if (side.sheathing.material == Osb && settings.IsO86AtLeast(2019) && side.sheathing.panelMark == 1 &&
       conditions.hasCladdingWind && conditions.exterior)
     notes |= Bit(SideNote::MarkAgainstWind);
   if (settings.o86Edition < 2019) {

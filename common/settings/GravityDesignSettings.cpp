@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Program.h"
+#include "common/settings/CodeYears.h"
 #include "common/settings/SettingLimits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
@@ -20,7 +22,6 @@ constexpr ProfileChoice spanTypes[] = {{"Design", 0}, {"Actual", 2}, {"Clear", 1
 constexpr ProfileChoice temperatures[] = {{"T<=100F", 0}, {"100F<T<=125F", 1}, {"125F<T<=150F", 2}};
 constexpr ProfileChoice procedures[] = {{"ASD", 0}, {"LRFD", 1}};
 constexpr ProfileChoice occupancies[] = {{"Residential", 1}, {"Non-residential", 0}};
-constexpr ProfileChoice o86Years[] = {{"2009", 2009}, {"2014", 2014}, {"2019", 2019}, {"2024", 2024}};
 
 bool HasSpanAdjustment() {
   const CustomerOptions& edition = GetEdition();
@@ -85,9 +86,9 @@ template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
   key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(GetEdition().residentialUse), self.ResidentialUse,
       occupancies);
-  key(Key("O86Version").OnlyIf(IsCanada()), self.O86Version, o86Years);
-  key(Key("NBCversion").Within(2005, 2025).OnlyIf(IsCanada()), self.NBCversion);
-  key(Key("ASCEEdition").Within(2005, 2022).OnlyIf(IsUSA()), self.ASCEEdition);
+  key(Key("O86Version").OnlyIf(IsCanada()), self.O86Version, GetO86Years());
+  key(Key("NBCversion").Within(2005, GetCanadianCodes().front().nbc).OnlyIf(IsCanada()), self.NBCversion);
+  key(Key("ASCEEdition").Within(2005, GetUSCodes().front().asce).OnlyIf(IsUSA()), self.ASCEEdition);
   key(Key("DesignProcedure").OnlyIf(IsUSA()), self.Procedure, procedures);
   key(Key("TemperatureFactor", "Definition").OnlyIf(IsUSA()), self.TemperatureFactor, temperatures);
   key(Key("SpanType"), self.SpanType, spanTypes);
@@ -138,9 +139,9 @@ WGravityDesignSettings::WGravityDesignSettings() {
   BendRatio = edition.defaultBendRatio;
   ReservedLength = Inches(1);
   if (canada)
-    O86Version = 2019, NBCversion = 2020;
+    O86Version = GetUsualCanadianCodes().o86, NBCversion = GetUsualCanadianCodes().nbc;
   else
-    ASCEEdition = 2022;
+    ASCEEdition = GetUSCodes().front().asce;
 }
 
 int WGravityDesignSettings::GetVibrationMethodForMaterial(MaterialType type) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/Program.h"
 #include "platform/core/StringTable.h"
@@ -70,12 +71,15 @@ std::string GetAsceEditionText(std::string text, int year) {
 }
 
 std::vector<std::string> GetCodeEditionNames() {
-  if (IsUSA()) return {"IBC 2024 (TQR 2024, ASCE 7 2022)", "IBC 2021 (TQR 2018, ASCE 7 2016)"};
-  std::vector<std::string> names{"CSA O86-19 / NBC 2020", "CSA O86-19 / NBC 2015", "CSA O86-14 / NBC 2015",
-                                 "CSA O86-14 / NBC 2010", "CSA O86-09 / NBC 2010"};
-  if (GetProgramId() == ProgramId::Tolvane)
-    names.insert(names.begin(), "CSA O86-24 / NBC 2020");
-  else if (GetProgramId() == ProgramId::Membrix && GetEdition().o86Fire2024)
-    names.insert(names.begin(), "CSA O86-19 (-24 fire) / NBC 2020");
+  std::vector<std::string> names;
+  if (IsUSA()) {
+    for (const USCodes& codes : GetUSCodes()) names.push_back(GetCodesName(codes));
+    return names;
+  }
+  if (GetProgramId() == ProgramId::Membrix && GetEdition().o86Fire2024)
+    names.push_back("CSA O86-19 (-24 fire) / NBC 2020");
+  for (const CanadianCodes& codes : GetCanadianCodes())
+    if (GetProgramId() == ProgramId::Tolvane ? codes.inTolvane : codes.inMembrix)
+      names.push_back(GetCanadianCodesName(codes.o86, codes.nbc));
   return names;
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/base/SetRevert.h"
+#include "common/edition/CodeEditions.h"
 #include "common/errors/MError.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -73,10 +74,10 @@ WMemberLoadType ReadLoadType(const std::string& keyword) {
 
 IMembrixBeam::IMembrixBeam() {
   if (IsCanada()) {
-    settings.gravity.NBCversion = 2020;
-    settings.gravity.O86Version = 2019;
+    settings.gravity.NBCversion = GetUsualCanadianCodes().nbc;
+    settings.gravity.O86Version = GetUsualCanadianCodes().o86;
   } else {
-    settings.gravity.ASCEEdition = 2022;
+    settings.gravity.ASCEEdition = GetUSCodes().front().asce;
   }
   ResetMembers();
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "analysis/AnalysisResults.h"
+#include "common/edition/CodeEditions.h"
 #include "common/materials/MaterialRecords.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
@@ -246,7 +247,7 @@ struct DesignRun {
   // it is 1 + (maximumRatio - 1) / 100. NaN fails too.
   bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
   float FailingRatio() const { return 10 * maximumRatio; }  // stands for the ratio of a member that is too slender
-  bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // TQR 2024 belongs to ASCE 7-22
+  bool UsesTQR2024() const { return FindUSCodes(gravity.ASCEEdition).tqr >= 2024; }
   const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
@@ -195,8 +196,7 @@ void CopyGravitySettingsToMember(MemberContent& content) {
 }
 
 void TellOfOtherSnow(int formerEdition, int edition, int text) {
-  constexpr int atStrengthLevel = 2022;
-  if (IsUSA() && (formerEdition >= atStrengthLevel) != (edition >= atStrengthLevel)) TellUser(LoadText(text));
+  if (IsUSA() && HasStrengthSnow(formerEdition) != HasStrengthSnow(edition)) TellUser(LoadText(text));
 }
 
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {

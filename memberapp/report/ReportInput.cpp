@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
@@ -64,7 +65,7 @@ int ReportInput::GetCodeYear() const {
 }
 
 int GetTQRYear(const WGravityDesignSettings& gravity) {
-  return gravity.ASCEEdition >= 2022 ? 2024 : 2018;
+  return FindUSCodes(gravity.ASCEEdition).tqr;
 }
 
 bool ReportInput::IsUpright() const {

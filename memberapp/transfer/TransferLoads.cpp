@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CodeEditions.h"
 #include "common/errors/MError.h"
 #include "common/settings/SettingLimits.h"
 #include "common/units/Lengths.h"
@@ -461,7 +462,7 @@ void ExchangeCombinationCode(TransferFields& loading, WSSavedSettings& settings)
   else if (IsUSA())
     loading.Choice(codeKey, code, codeWords);
   const std::optional<int> edition = FindNamedEdition(loading);
-  if (edition && IsUSA()) settings.gravity.ASCEEdition = *edition >= 2022 ? 2022 : 2016;
+  if (edition && IsUSA()) settings.gravity.ASCEEdition = FindUSCodes(*edition).asce;
 }
 
 // Refuses wind loads by ASCE 7-05 and earlier editions. They were smaller, and were combined with factors of 1 or more,
@@ -505,7 +506,7 @@ void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
 // snow is at strength level (from 2022 on).
 void ExchangeOptionsUS(TransferFields& loading, WMemberData& data, WSSavedSettings& settings) {
   WAnalysisSettings& analysis = settings.analysis;
-  loading.Integer(asceKey, settings.gravity.ASCEEdition, {2005, 2022});
+  loading.Integer(asceKey, settings.gravity.ASCEEdition, {2005, static_cast<double>(GetUSCodes().front().asce)});
   loading.Flag(constructionKey, data.liveLoadsAreConstruction);
   loading.Flag(roofConstructionKey, data.roofLiveLoadsAreConstruction);
   loading.Flag(halfLiveKey, analysis.LRFDUsePt5Live);

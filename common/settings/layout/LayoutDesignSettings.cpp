@@ -1,6 +1,8 @@
 #include "common/settings/layout/LayoutDesignSettings.h"
 
+#include "common/edition/CodeEditions.h"
 #include "common/edition/Program.h"
+#include "common/settings/CodeYears.h"
 #include "common/settings/SettingLimits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
@@ -29,8 +31,6 @@ constexpr ProfileChoice heights[] = {{"Eave", 0}, {"Mean", 1}, {"Ridge", 2}};
 constexpr ProfileChoice bases[] = {{"Required", 0}, {"Shearwall", 1}};
 constexpr ProfileChoice equations[] = {{"Always 3-Term", 0}, {"Always 4-Term", 1}, {"When Convergent 4-Term", 0}};
 constexpr ProfileChoice temperatures[] = {{"T<=100F", 0}, {"100F<T<=125F", 1}, {"125F<T<=150F", 2}};
-constexpr ProfileChoice o86Years[] = {{"2009", 2009}, {"2014", 2014}, {"2019", 2019}, {"2024", 2024}};
-constexpr ProfileChoice nbcYears[] = {{"2010", 2010}, {"2015", 2015}, {"2020", 2020}};
 
 ProfileKey Key(const char* name) {
   return {.section = "Shearwall Design", .key = name};
@@ -38,8 +38,8 @@ ProfileKey Key(const char* name) {
 
 template <class Self, class Visit>
 void LoadKeys(Self& self, Visit&& key) {
-  key(Key("O86 Edition").OnlyIf(IsCanada()), self.o86Edition, o86Years);
-  key(Key("NBC Edition").OnlyIf(IsCanada()), self.nbcEdition, nbcYears);
+  key(Key("O86 Edition").OnlyIf(IsCanada()), self.o86Edition, GetO86Years());
+  key(Key("NBC Edition").OnlyIf(IsCanada()), self.nbcEdition, GetNbcYears());
   key(Key("Wind Method"), self.windMethod, windMethods);
   key(Key("Height Restriction"), self.heightForWind, heights);
   key(Key("Whole Building Ratio"), self.wholeBuildingRatio);
@@ -232,7 +232,7 @@ void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
 LayoutDesignSettings::LayoutDesignSettings() : lineTolerance(ToInternalLength(6, Imperial, Scale::Inch)) {
   if (!IsCanada()) return;
   designCode = LateralCode::NBC;
-  o86Edition = 2019, nbcEdition = 2020;
+  o86Edition = GetUsualCanadianCodes().o86, nbcEdition = GetUsualCanadianCodes().nbc;
   seismicStandard = LoadStandard::NBC;
   windMethod = WWindMethod::LowRise;
   logLogSpectrum = true;

@@ -21,10 +21,6 @@ std::string GetWindMethodText(const LayoutDesignSettings& settings, WWindMethod 
   }
 }
 
-std::string GetCodesText(int o86Edition, int nbcEdition) {
-  return Format("CSA O86-%02d / NBC %d", o86Edition % 100, nbcEdition);
-}
-
 std::string GetMoistureWord(const LayoutDesignSettings& settings, LayoutDesignSettings::MoistureTime time, bool dry) {
   if (IsUSA()) return dry ? "<=19%" : ">19%";
   if (time == LayoutDesignSettings::InService) return dry ? "Dry" : "Wet";

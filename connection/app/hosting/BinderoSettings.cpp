@@ -5,6 +5,7 @@
 
 #include "common/connections/CMaterial.h"
 #include "common/connections/IjtvObj.h"
+#include "common/edition/CodeEditions.h"
 #include "common/units/Units.h"
 #include "connection/app/document/MemberLayout.h"
 #include "platform/core/Path.h"
@@ -48,13 +49,21 @@ std::string FindModuleFolder(const std::string& named, const std::string& progra
 
 }  // namespace
 
+std::vector<int> BinderoSettings::ListO86Editions() {
+  std::vector<int> years;
+  for (const CanadianCodes& codes : GetCanadianCodes())
+    if (codes.inBindero) years.insert(years.begin(), codes.o86);
+  return years;
+}
+
 void BinderoSettings::LoadSettings(const Profile& profile, const std::string& programFolder) {
   // Connections are stored in millimetres and kilonewtons in both countries.
   StoredUnitSystem = Metric;
   StoredForceFactor = Scale::Kilonewton;
   DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
   const int edition = profile.GetInt("General", "O86Version", o86Edition);
-  if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // unknown editions are ignored
+  const std::vector<int> known = ListO86Editions();
+  if (std::ranges::count(known, edition) != 0) o86Edition = edition;  // unknown editions are ignored
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));

@@ -17,7 +17,7 @@ struct MemberInputFormat {
 };
 
 struct BinderoSettings {
-  static constexpr int O86Editions[] = {2009, 2014, 2019};
+  static std::vector<int> ListO86Editions();  // the editions that the user can choose, the oldest first
 
   // Loads all settings except the catalogue, the databases and their folder. Also sets the process-wide units.
   void LoadSettings(const Profile& profile, const std::string& programFolder);
@@ -28,7 +28,7 @@ struct BinderoSettings {
   ConnectorCatalogue catalogue;
   std::map<DatabaseType, std::vector<DatabaseListEntry>> databaseLists;
 
-  int o86Edition = 2019;
+  int o86Edition = ListO86Editions().back();
   int outputOptions = 0;  // bits of ConnectionReportOption: the optional contents of the report
   // True if the profile says that the user designs non-residential buildings. Some materials have two species, one of
   // which is "Industrial". New members of such a material then get the second species of its list, not the first.

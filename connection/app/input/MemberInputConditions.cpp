@@ -37,7 +37,7 @@ std::optional<MoistureCondition> GetMoisture(int code) {
 
 ChoiceList ListFabrication(int o86Edition, int selected) {
   if (IsUSA()) return ListTexts({Text::USDry, Text::USWet}, selected);
-  if (o86Edition == 2014 || o86Edition == 2019) return ListTexts({Text::DryAtFabrication, Text::Green}, selected);
+  if (o86Edition >= 2014) return ListTexts({Text::DryAtFabrication, Text::Green}, selected);
   return ListTexts({Text::Seasoned, Text::Unseasoned}, selected);
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/app/ui/CodesInForce.h"
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/ProgramVersion.h"
 #include "connection/app/shell/BinderoMainFrame.h"
@@ -92,7 +93,8 @@ CodesInForce CKrovelApp::GetCodesInForce() const {
   CodesInForce codes(nullptr);
   if (IsCanada()) {
     codes.o86 = settings_.o86Edition;
-    codes.nbc = settings_.o86Edition < 2014 ? 2010 : 2015;
+    for (const CanadianCodes& known : GetCanadianCodes())
+      if (known.inBindero && known.o86 == codes.o86) codes.nbc = known.nbc;
   }
   return codes;
 }

@@ -29,13 +29,13 @@ class CO86VersionDialog : public CDialog {
  public:
   CO86VersionDialog(CWnd* parent, int year)
       : CDialog(O86VersionForm::Form, parent),
-        place_(static_cast<int>(std::ranges::find(BinderoSettings::O86Editions, year) - BinderoSettings::O86Editions)) {
-  }
-  int GetYear() const { return BinderoSettings::O86Editions[place_]; }
+        place_(static_cast<int>(std::ranges::find(years_, year) - years_.begin())) {}
+  int GetYear() const { return years_.at(place_); }
 
  protected:
   void DoDataExchange(CDataExchange& exchange) override { exchange.Radio(O86VersionForm::Edition2009, place_); }
 
  private:
+  const std::vector<int> years_ = BinderoSettings::ListO86Editions();  // in the order of the buttons
   int place_;
 };

@@ -2,8 +2,10 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
 
 #include "building/structure/WStructure.h"
+#include "common/edition/CodeEditions.h"
 #include "common/settings/SettingLimits.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/text/TextTools.h"
@@ -30,10 +32,11 @@ auto Of(T Settings::*member) {
 
 // --- rows for the codes and the wind method ---
 
-struct CodePair {
-  int o86, nbc;
-};
-constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {2014, 2015}, {2014, 2010}, {2009, 2010}};
+std::vector<CanadianCodes> ListCodes() {
+  std::vector<CanadianCodes> offered;
+  std::ranges::copy_if(GetCanadianCodes(), std::back_inserter(offered), &CanadianCodes::inTolvane);
+  return offered;
+}
 
 // Adapts the moisture content of lumber after a change of edition: later editions also call wetter lumber
 // dry. If the content is the usual one for dry lumber, it becomes that of the new edition. Any other
@@ -72,16 +75,18 @@ SettingRow CodesRow() {
               [](const LayoutSettingsDraft& draft) {
                 const Settings& design = draft.settings.design;
                 ChoiceList list;
-                for (const auto& [o86, nbc] : codePairs)
-                  list.Add(GetCodesText(o86, nbc), o86 == design.o86Edition && nbc == design.nbcEdition);
+                for (const CanadianCodes& codes : ListCodes())
+                  list.Add(GetCanadianCodesName(codes.o86, codes.nbc),
+                           codes.o86 == design.o86Edition && codes.nbc == design.nbcEdition);
                 return ShowChoices(Codes, std::move(list));
               },
           .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
-            if (entry.index < 0 || entry.index >= std::ssize(codePairs)) return {};
+            const std::vector<CanadianCodes> offered = ListCodes();
+            if (entry.index < 0 || entry.index >= std::ssize(offered)) return {};
             Settings& design = draft.settings.design;
             const Settings former = design;
-            design.o86Edition = codePairs[entry.index].o86;
-            design.nbcEdition = codePairs[entry.index].nbc;
+            design.o86Edition = offered[entry.index].o86;
+            design.nbcEdition = offered[entry.index].nbc;
             KeepChoicesOfCodes(draft, former);
             FollowMoistureLimit(design, former);
             draft.settings.buildingDefaults.FollowEdition(design.nbcEdition);

@@ -4,6 +4,7 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/PieceRulesOnLine.h"
+#include "common/edition/CodeEditions.h"
 #include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
 #include "common/settings/layout/SettingTexts.h"
@@ -235,7 +236,7 @@ class SettingsForm {
                                                             : "Wind Standard";
     std::vector<FormRow> rows{
         {{Heading(50, input_.features.designsEachWall ? "Design Code" : "Building Code"), Heading(50, windMethod)}},
-        {{Centred(50, GetCodesText(settings_.o86Edition, settings_.nbcEdition)),
+        {{Centred(50, GetCanadianCodesName(settings_.o86Edition, settings_.nbcEdition)),
           Centred(50, GetWindMethodText(settings_, settings_.windMethod))}}};
     std::vector<FormRow> offsets = GetOffsetRows();
     std::vector<FormRow> conditions{

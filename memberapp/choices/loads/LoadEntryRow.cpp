@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "analysis/CarriedLoads.h"
+#include "common/edition/CodeEditions.h"
 #include "common/loads/LoadTexts.h"
+#include "common/text/UnknownControl.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -102,7 +104,7 @@ void DescribeNumbers(const LoadInput& input, FieldStates& fields) {
 // Says at which level snow loads are entered. Since ASCE 7-22 the maps give them at strength level, and the design
 // multiplies them by 0.7 for allowable stresses.
 FieldState DescribeSnowLevel(const LoadInput& input) {
-  const bool strength = input.settings.gravity.ASCEEdition >= 2022;
+  const bool strength = HasStrengthSnow(input.settings.gravity.ASCEEdition);
   return ShowText(LoadForm::SnowLevel, strength ? "Snow loads: at strength level (ASCE 7-22)"
                                                 : "Snow loads: at service level (before ASCE 7-22)")
       .ShownIf(IsUSA() && input.page == LoadPage::Loads && input.draft.entry.type == WMemberLoadType::Snow);
@@ -193,6 +195,10 @@ void OnPointLoadAsUdl(LoadInput& input, bool asLine) {
 
 Refusal ApplyEntryRow(LoadInput& input, const FieldEntry& field) {
   LoadEntry& entry = input.draft.entry;
+  if (const auto typed = std::ranges::find(EntryControls, field.control); typed != std::end(EntryControls)) {
+    entry.texts.at(typed - EntryControls) = Trim(field.text);
+    return {};
+  }
   switch (field.control) {
     case LoadForm::Name: return TakeText(field, entry.name);
     case LoadForm::Type: OnTypeChanged(input, ListTypes(input).at(field.index)); break;
@@ -202,7 +208,7 @@ Refusal ApplyEntryRow(LoadInput& input, const FieldEntry& field) {
     case LoadForm::Exterior: entry.exterior = field.checked; break;
     case LoadForm::Face: entry.orientation = Faces[field.index]; break;
     case LoadForm::Orientation: OnOrientationChanged(input, static_cast<Orientation>(field.index)); break;
-    default: entry.texts.at(std::ranges::find(EntryControls, field.control) - EntryControls) = Trim(field.text);
+    default: return ReportUnknownControl(field.control);
   }
   return {};
 }

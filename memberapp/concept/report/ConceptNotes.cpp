@@ -1,4 +1,5 @@
 // Writes the design notes at the end of the results by group.
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/text/NameList.h"
@@ -131,7 +132,7 @@ class NotesWriter {
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     WriteUnusualSettings();
     WriteOwnMaterials();
-    notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
+    notes_.AddIf(HasStrengthSnow(gravity_.ASCEEdition) && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
     notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),

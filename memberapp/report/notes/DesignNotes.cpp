@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
@@ -34,8 +35,8 @@ void AddBasis(const ReportInput& input, NoteList& notes) {
   const std::string source = GetValueSource(input, notes);
   const WGravityDesignSettings& gravity = input.gravity;
   if (IsUSA()) {
-    const int year = input.GetCodeYear();
-    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, year >= 2024 ? 2024 : 2021, year, source);
+    const USCodes& codes = FindUSCodes(gravity.ASCEEdition);
+    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, codes.ibc, codes.tqr, source);
   } else if (input.member.IsSteel()) {
     notes.Add(input.IsUpright() ? SteelColumnBasis : SteelBeamBasis, gravity.NBCversion);
   } else {

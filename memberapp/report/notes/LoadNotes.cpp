@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CodeEditions.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -153,7 +154,7 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
       member.IsSlab() || HasPartialLoad(member, Snow) || !(SumFullLoads(member, Snow) > 0))
     return false;
   // From ASCE 7-22 on, snow is entered at strength level: 0.7 of it is the load at service level.
-  const float ofService = input.gravity.ASCEEdition >= 2022 ? 0.7f : 1;
+  const float ofService = HasStrengthSnow(input.gravity.ASCEEdition) ? 0.7f : 1;
   const float load = 2 * ofService * SumFullLoads(member, Snow) + SumFullLoads(member, Dead);
   const BendingResults::Sign& hogging = input.designData.bending.sign[1];
   constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;  // US factors: CD under snow; load factor for LRFD
@@ -184,7 +185,7 @@ bool IsOfFlatRoof(const WMember& member) {
 // they may be too small by a third and more.
 void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
-  notes.AddIf(input.gravity.ASCEEdition >= 2022 && has(WMemberLoadType::Snow), SnowAtStrengthLevel);
+  notes.AddIf(HasStrengthSnow(input.gravity.ASCEEdition) && has(WMemberLoadType::Snow), SnowAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Wind) && TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode),
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/edition/CodeEditions.h"
 #include "common/edition/EditionRules.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
@@ -36,7 +37,7 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   const float share = GetShareByArea(loads.borneArea) * std::clamp(1.2f - 0.05f * 12 * rise, 0.6f, 1.0f);
   const float least = IsUSA() ? Psf(20 * std::max(share, 0.6f)) : Kilopascals(1);
   // From ASCE 7-22 on, snow loads are entered at strength level. The load at service level is 0.7 of that.
-  const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;
+  const float snow = HasStrengthSnow(gravity.ASCEEdition) ? 0.7f * loads.snow : loads.snow;
   const float borne = std::max(loads.live, snow);
   // US: wood resists less under snow than under a live load on the roof, which acts for a shorter time. So a member
   // that resists the snow load also resists a somewhat greater live load: 85% of the least live load are enough.

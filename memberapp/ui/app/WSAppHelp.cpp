@@ -31,7 +31,7 @@ enum : int {
 }
 
 int ByStandardYear(int of2015, int of2018, int of2024) {
-  if (WSApp::Get().GetCodesInForce().tqr == 2024) return of2024;
+  if (WSApp::Get().GetCodesInForce().tqr >= 2024) return of2024;
   return GetEdition().tqrSince2018 ? of2018 : of2015;
 }
 

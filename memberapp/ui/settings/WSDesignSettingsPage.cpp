@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <span>
+#include <vector>
 
 #include "common/app/ui/CodesInForce.h"
+#include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
@@ -20,15 +22,17 @@ using namespace DesignSettingsForm;
 
 namespace {
 
-struct CanadianCode {
+struct OfferedCode {
   int o86, nbc;
   bool fire2024;
 };
-// Returns the codes in the order of GetCodeEditionNames. Not every edition of the program has the first one.
-std::span<const CanadianCode> CanadianCodes() {
-  static constexpr CanadianCode codes[] = {{2019, 2020, true},  {2019, 2020, false}, {2019, 2015, false},
-                                           {2014, 2015, false}, {2014, 2010, false}, {2009, 2010, false}};
-  return std::span(codes).last(GetCodeEditionNames().size());
+// Returns the codes in the order of GetCodeEditionNames.
+std::vector<OfferedCode> ListCanadianCodes() {
+  std::vector<OfferedCode> offered;
+  if (GetEdition().o86Fire2024) offered.push_back({2019, 2020, true});
+  for (const CanadianCodes& codes : GetCanadianCodes())
+    if (codes.inMembrix) offered.push_back({codes.o86, codes.nbc, false});
+  return offered;
 }
 
 struct FireTime {
@@ -90,11 +94,13 @@ void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
 // NBC, no entry is selected, and both stay as they are until the user chooses an entry.
 void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   if (IsUSA()) {
-    ExchangeIndex(exchange, Code, gravity_.ASCEEdition, {2022, 2016});
+    std::vector<int> editions;
+    for (const USCodes& codes : GetUSCodes()) editions.push_back(codes.asce);
+    ExchangeIndex(exchange, Code, gravity_.ASCEEdition, editions);
     ExchangeIndex(exchange, Procedure, gravity_.Procedure, {DesignProcedure::ASD, DesignProcedure::LRFD});
     return;
   }
-  const std::span<const CanadianCode> codes = CanadianCodes();
+  const std::vector<OfferedCode> codes = ListCanadianCodes();
   int index = -1;
   for (int row = 0; row < std::ssize(codes); ++row) {
     const bool years = codes[row].o86 == gravity_.O86Version && codes[row].nbc == gravity_.NBCversion;

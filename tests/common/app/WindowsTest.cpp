@@ -6,11 +6,13 @@
 #include "common/app/ui/OXRWelcomeDlg.h"
 #include "common/app/ui/OXRWinApp.h"
 #include "common/base/SetRevert.h"
+#include "common/edition/CodeEditions.h"
 #include "common/edition/EditionTable.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
+#include "platform/core/Text.h"
 #include "platform/ui/Help.h"
 #include "platform/ui/driver/Driver.h"
 #include "tests/Folders.h"
@@ -183,19 +185,18 @@ TEST(DesignCodes, AreThoseOfTheSettings) {
   WGravityDesignSettings settings;
   {
     const RegionScope canada(REGION::Canada);
-    const struct {
-      int o86, nbc;
-      const char *standard, *code;
-    } cases[] = {{2009, 2010, "O86-09", "Canada 2010"}, {2009, 2015, "O86-09", "Canada 2015"},
-                 {2014, 2010, "O86-14", "Canada 2010"}, {2014, 2015, "O86-14", "Canada 2015"},
-                 {2019, 2015, "O86-19", "Canada 2015"}, {2019, 2020, "O86-19", "Canada 2020"}};
-    for (const auto& [o86, nbc, standard, code] : cases) {
-      settings.O86Version = o86;
-      settings.NBCversion = nbc;
-      const std::string text = GetConformanceText(CodesInForce(&settings));
-      EXPECT_NE(text.find(standard), std::string::npos) << text;
-      EXPECT_NE(text.find(code), std::string::npos) << text;
-    }
+    // Older documents may combine any two editions.
+    for (const CanadianCodes& codes : GetCanadianCodes())
+      for (const CanadianCodes& other : GetCanadianCodes()) {
+        settings.O86Version = codes.o86;
+        settings.NBCversion = other.nbc;
+        const std::string conformance = GetConformanceText(CodesInForce(&settings)),
+                          all = GetBuildingCodesText(CodesInForce(&settings));
+        for (const std::string& text : {conformance, all})
+          EXPECT_PRED_FORMAT2(testing::IsSubstring, Format("O86-%02d", codes.o86 % 100), text);
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, Format("Canada %d", other.nbc), conformance);
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, Format("%d National", other.nbc), all);
+      }
   }
   const RegionScope us(REGION::USA);
   settings.ASCEEdition = 2022;

@@ -5,6 +5,7 @@
 #include "building/site/SiteRules.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"
+#include "common/edition/CodeEditions.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/SettingTexts.h"
 #include "common/units/AreaLoads.h"
@@ -265,8 +266,8 @@ TEST_P(SettingPages, ReturningToAnOptionRestoresWhatTheOtherSwitchedOff) {
     for (const bool allowed : {false, true})
       Apply(rows, draft, {.control = DesignPage::AllowNarrow, .checked = allowed});
   if (IsCanada())
-    for (const std::string& codes :
-         {GetCodesText(2014, 2015), GetCodesText(2014, 2010), GetCodesText(before.o86Edition, before.nbcEdition)})
+    for (const std::string& codes : {GetCanadianCodesName(2014, 2015), GetCanadianCodesName(2014, 2010),
+                                     GetCanadianCodesName(before.o86Edition, before.nbcEdition)})
       Enter(rows, draft, DesignPage::Codes, codes);
   EXPECT_EQ(draft.settings.design, before);
 
