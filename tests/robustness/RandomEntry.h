@@ -9,6 +9,7 @@
 #include "platform/core/Folders.h"
 #include "platform/core/Text.h"
 #include "platform/ui/driver/RandomUser.h"
+#include "tests/common/text/OwnFields.h"
 #include "tests/robustness/Rounds.h"
 
 // Returns the controls of members' forms into which the user can't type.
@@ -23,6 +24,12 @@ inline const std::set<int>& GetPlainTexts() {
     return found;
   }();
   return texts;
+}
+
+// Returns the fields in which the user can enter something. `files`: those with the form.
+inline FieldStates TakeInputs(FieldStates fields, const FormFiles& files) {
+  std::erase_if(fields, [&](const FieldState& field) { return !IsInput(files, field); });
+  return fields;
 }
 
 // Returns a random value for a random control that is offered.

@@ -30,7 +30,7 @@ inline std::string GetControlKind(const FormFiles& files, int control) {
   static std::map<std::string, std::map<int, std::string>> kinds;
   for (const std::string& file : files) {
     std::map<int, std::string>& found = kinds[file];
-    const std::regex pattern("\\b(edit|combo|check|radio) +([0-9]+)");
+    const std::regex pattern("\\b(edit|combo|check|radio|list|button) +([0-9]+)");
     if (found.empty())
       for (const std::string& line : ReadTextLines(FindResource(file + ".form")))
         for (std::sregex_iterator match(line.begin(), line.end(), pattern), end; match != end; ++match)
@@ -38,6 +38,11 @@ inline std::string GetControlKind(const FormFiles& files, int control) {
     if (const auto kind = found.find(control); kind != found.end()) return kind->second;
   }
   return "";
+}
+
+// True if the user can enter something in a control, or press it. The functions of a form also describe plain texts.
+inline bool IsInput(const FormFiles& files, const FieldState& field) {
+  return !GetControlKind(files, field.control).empty();
 }
 
 // Returns entries with which a user might change the value of a control. The last lines of a list come first.

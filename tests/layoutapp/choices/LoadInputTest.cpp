@@ -23,6 +23,7 @@
 #include "tests/building/House.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
+#include "tests/common/text/OwnFields.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/member/Country.h"
 
@@ -198,7 +199,7 @@ TEST_P(LoadInput, TheSameValueInAnotherFormatIsNoChange) {
     for (const FieldState& field : fields) {
       const bool isNumber = field.IsOffered() && field.text && !field.choices && !field.text->empty() &&
                             field.text->find_first_not_of("0123456789.-'\" /") == std::string::npos;
-      if (!isNumber) continue;
+      if (!isNumber || !IsInput({"tolvane/forms/loads", "tolvane/forms/structure"}, field)) continue;
       const int state = editor_.GetDrawingState();
       EXPECT_FALSE(apply(MakeEntry(field, " " + *field.text + " "))) << field.control << *field.text;
       EXPECT_EQ(editor_.GetDrawingState(), state) << field.control << " " << *field.text;
@@ -237,7 +238,9 @@ TEST_P(LoadInput, EveryChangeOfLoadsCanBeUndone) {
     editor_.Select(chosen);
     const FieldStates fields = DescribeLoadList(input_, view_);
     const FieldState& field = fields[static_cast<size_t>(pick(fields.size()))];
-    if (!field.IsOffered() || field.control == 0) continue;
+    // The window of the form handles "Rename" itself, since it asks for the name.
+    if (!field.IsOffered() || !IsInput({"tolvane/forms/loads"}, field) || field.control == LoadListForm::Rename)
+      continue;
     const FieldEntry entry{.control = field.control,
                            .text = std::to_string(pick(60) - 5),
                            .index = field.choices ? pick(field.choices->texts.size()) : 0,

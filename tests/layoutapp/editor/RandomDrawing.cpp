@@ -21,6 +21,7 @@
 #include "layoutapp/editor/PlanTools.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Text.h"
+#include "tests/common/text/OwnFields.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 
 namespace {
@@ -82,7 +83,8 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
                                : Pick(2) == 0 ? BlockInput.describe(input)
                                               : LevelInput.describe(input);
     const FieldState& field = fields[Pick(static_cast<int>(fields.size()))];
-    if (!field.IsOffered() || field.control == 0) return;
+    const char* file = walls ? "tolvane/forms/walls" : openings ? "tolvane/forms/openings" : "tolvane/forms/structure";
+    if (!field.IsOffered() || field.control == 0 || !IsInput({file}, field)) return;
     FieldEntry entry{.control = field.control, .checked = Pick(2) == 0};
     if (field.choices)
       entry = {.control = field.control, .index = Pick(static_cast<int>(field.choices->texts.size()))};

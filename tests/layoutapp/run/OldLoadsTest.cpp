@@ -20,6 +20,7 @@
 #include "layoutapp/document/ApplySettings.h"
 #include "platform/core/AskUser.h"
 #include "tests/building/PlainHouse.h"
+#include "tests/common/text/OwnFields.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/member/Country.h"
 
@@ -160,8 +161,12 @@ class OldLoads : public testing::TestWithParam<REGION> {
     showing.Select(selection);
     const LayoutSettings settings = SettingsFor(LayoutSettings(), first_.settings);
     LayoutInput showingInput{showing, settings, GetLayoutFeatures()};
+    const FormFiles files{action == LayoutAction::Walls        ? "tolvane/forms/walls"
+                          : action == LayoutAction::Openings   ? "tolvane/forms/openings"
+                          : action == LayoutAction::Generation ? "tolvane/forms/loads"
+                                                               : "tolvane/forms/structure"};
     for (const FieldState& field : describe(showingInput))
-      for (const FieldEntry& entry : MakeEntries(field)) {
+      for (const FieldEntry& entry : IsInput(files, field) ? MakeEntries(field) : std::vector<FieldEntry>()) {
         LayoutContent content = first_;
         LayoutEditor editor(content);
         editor.Select(selection);

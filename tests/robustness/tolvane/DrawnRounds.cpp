@@ -35,7 +35,7 @@ class OneWall {
   }
 
   void EnterAnything(Round& round) {
-    const auto entry = PickEntry(Describe(), round);
+    const auto entry = PickEntry(TakeInputs(Describe(), {"tolvane/forms/walls"}), round);
     // Forms show typed thicknesses only to 1/32 in or 0.1 mm, so they couldn't be typed again exactly.
     const bool rounded = entry && (entry->control == WallForm::Thickness || entry->control == WallForm::StudWidth);
     if (entry && (!rounded || entry->index >= 0)) Enter(*entry);

@@ -299,6 +299,20 @@ std::vector<RandomBuilder::Form> RandomBuilder::GetForms() {
   }
 }
 
+// Returns the files with the form that stands beside the plan.
+FormFiles RandomBuilder::GetFormFiles() const {
+  switch (GetContent().action) {
+    case LayoutAction::Walls: return {"tolvane/forms/walls"};
+    case LayoutAction::Openings: return {"tolvane/forms/openings"};
+    case LayoutAction::Generation:
+    case LayoutAction::Loads: return {"tolvane/forms/loads"};
+    case LayoutAction::JoistAreas:
+    case LayoutAction::Beams:
+    case LayoutAction::Columns: return {"tolvane/forms/framing", "common/forms/members"};
+    default: return {"tolvane/forms/structure"};
+  }
+}
+
 std::optional<FieldEntry> RandomBuilder::MakeEntry(const FieldStates& fields) {
   const bool frames = std::ranges::count(FramingSteps, GetContent().action) > 0;
   return PickEntry(fields, round_, frames ? GetPlainTexts() : std::set<int>());
@@ -312,9 +326,9 @@ void RandomBuilder::EnterInForm() {
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
   const Form& form = round_.Pick(forms);
   if (Chance(30))
-    TypeAgain([&] { return form.describe(input); }, [&](const FieldEntry& entry) { return form.apply(input, entry); },
-              round_, GetPlainTexts());
-  if (const auto entry = MakeEntry(form.describe(input)))
+    TypeAgain([&] { return TakeInputs(form.describe(input), GetFormFiles()); },
+              [&](const FieldEntry& entry) { return form.apply(input, entry); }, round_, GetPlainTexts());
+  if (const auto entry = MakeEntry(TakeInputs(form.describe(input), GetFormFiles())))
     if (const Refusal refusal = form.apply(input, *entry)) ExpectNumbers(*refusal);
   for (const Form& each : forms)
     for (const FieldState& field : each.describe(input)) ExpectNumbers(field.GetText());
@@ -326,8 +340,9 @@ void RandomBuilder::EnterSite() {
   SiteDraft draft(GetStructure(), settings);
   for (size_t entries = 1 + round_.Below(4); entries > 0; --entries) {
     const SiteRows rows = Chance(50) ? GetWindRows() : GetSeismicRows();
-    if (const auto entry = MakeEntry(DescribeSite(rows, draft))) ApplySite(rows, draft, *entry);
-    TypeAgain([&] { return DescribeSite(rows, draft); },
+    if (const auto entry = MakeEntry(TakeInputs(DescribeSite(rows, draft), {"tolvane/forms/site"})))
+      ApplySite(rows, draft, *entry);
+    TypeAgain([&] { return TakeInputs(DescribeSite(rows, draft), {"tolvane/forms/site"}); },
               [&](const FieldEntry& entry) { return ApplySite(rows, draft, entry); }, round_);
   }
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -344,9 +359,10 @@ void RandomBuilder::EnterSettings() {
   LayoutSettingsDraft draft{.settings = settings, .structure = &GetStructure()};
   for (size_t entries = 1 + round_.Below(3); entries > 0; --entries) {
     const SettingRows rows = round_.Pick(Pages)();
-    if (const auto entry = MakeEntry(Describe(rows, draft))) Apply(rows, draft, *entry);
-    TypeAgain([&] { return Describe(rows, draft); }, [&](const FieldEntry& entry) { return Apply(rows, draft, entry); },
-              round_);
+    if (const auto entry = MakeEntry(TakeInputs(Describe(rows, draft), {"tolvane/forms/settings"})))
+      Apply(rows, draft, *entry);
+    TypeAgain([&] { return TakeInputs(Describe(rows, draft), {"tolvane/forms/settings"}); },
+              [&](const FieldEntry& entry) { return Apply(rows, draft, entry); }, round_);
   }
   editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     ApplySettings(content, draft.settings.GetSaved(), [](const std::string&) {});
@@ -360,9 +376,10 @@ void RandomBuilder::EnterLoad() {
   const LayoutInput input{editor_, settings, GetLayoutFeatures()};
   NewLoad load(input, nullptr);
   for (size_t entries = 2 + round_.Below(6); entries > 0; --entries)
-    if (const auto entry = MakeEntry(load.Describe(input))) load.Apply(input, *entry);
-  TypeAgain([&] { return load.Describe(input); }, [&](const FieldEntry& entry) { return load.Apply(input, entry); },
-            round_);
+    if (const auto entry = MakeEntry(TakeInputs(load.Describe(input), {"tolvane/forms/loads"})))
+      load.Apply(input, *entry);
+  TypeAgain([&] { return TakeInputs(load.Describe(input), {"tolvane/forms/loads"}); },
+            [&](const FieldEntry& entry) { return load.Apply(input, entry); }, round_);
   if (!load.Check(input)) load.Add(input);
 }
 

@@ -11,6 +11,7 @@
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/run/LayoutRun.h"
+#include "tests/common/text/OwnFields.h"
 #include "tests/robustness/Rounds.h"
 
 // Returns the drawing in the form of a file, without settings and without values that a design has changed.
@@ -63,6 +64,7 @@ class RandomBuilder {
   void EnterInForm();
   std::vector<Form> GetForms();
   std::optional<FieldEntry> MakeEntry(const FieldStates& fields);
+  FormFiles GetFormFiles() const;
   void EnterSite();
   void EnterSettings();
   void EnterLoad();

@@ -84,6 +84,12 @@ class ThereAndBack {
     const std::set<int> skipped = form.name == "wall"   ? std::set<int>{WallForm::StandardWall, WallForm::Side}
                                   : form.name == "roof" ? std::set<int>{RoofForm::Block}
                                                         : std::set<int>();
+    const std::string file = form.name == "wall"                              ? "walls"
+                             : form.name == "opening"                         ? "openings"
+                             : form.name == "generation"                      ? "loads"
+                             : form.name == "site" || form.name == "settings" ? form.name
+                                                                              : "structure";
+    fields = TakeInputs(std::move(fields), {"tolvane/forms/" + file});
     std::erase_if(fields, [&](const FieldState& field) { return !IsEntry(field) || skipped.contains(field.control); });
     if (fields.empty()) return;
     const FieldState field = round_.Pick(fields);
