@@ -1,12 +1,13 @@
 // Checks each stored input of a member: a change of the input has to change the design of some
 // member. Inputs that don't affect the design are listed here with the reason. The test fails for a
-// new field until this file has a line for it.
+// new field until this file has a line for it, and CopiedInputs.h says whether plans and default members copy it.
 #include <set>
 #include <utility>
 
 #include "member/model/wmember/WMemberData.h"
 #include "member/results/WDesign.h"
 #include "tests/member/MakersGlulam.h"
+#include "tests/member/design/CopiedInputs.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -591,6 +592,11 @@ TEST_F(EveryUSInput, IsListedInATable) {
     for (const Input& input : *inputs) listed.insert(input.change.field);
   for (const std::string& name : stored) EXPECT_TRUE(listed.erase(name)) << name << " has no line";
   EXPECT_EQ(listed, std::set<std::string>()) << "are no fields";
+
+  std::multiset<std::string> copied;
+  for (const CopyRow& row : GetCopyRows()) copied.insert(row.fields.begin(), row.fields.end());
+  EXPECT_EQ(copied, std::multiset<std::string>(stored.begin(), stored.end()))
+      << "CopiedInputs.h has to say whether design groups and default members copy an input";
 }
 
 }  // namespace
