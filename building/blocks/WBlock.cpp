@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "common/geometry/PlanSegments.h"
 #include "common/geometry/StoredNumber.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
@@ -299,6 +300,12 @@ void WBlock::Serialize(CArchive& archive) {
                          "The file is damaged: the position or height of a roof ridge is not a valid number.");
     if (!(GetWidthX() > 0 && GetDepthY() > 0))
       throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a block has no length or width.");
+    if (!std::ranges::all_of(GetPoints(), [&](const WPoint& corner) {
+          const auto isAt = [](float a, float b) { return std::abs(a - b) <= GetPlanResolution(); };
+          return (isAt(corner.x, GetLow().x) || isAt(corner.x, GetHigh().x)) &&
+                 (isAt(corner.y, GetLow().y) || isAt(corner.y, GetHigh().y));
+        }))
+      throw ArchiveError(ArchiveError::Cause::BadValue, "The file is damaged: a block is not a rectangle.");
     AdoptParts();
     // The corners of the panels follow from the block. With other corners in a file, the plan would show one roof, and
     // the design would use the gables of another.

@@ -132,6 +132,8 @@ TEST(StructureArchive, StoreysAndRoofsWithInvalidNumbersAreRefused) {
     EXPECT_THROW(Read(Store(house.structure)), ArchiveError);
   }
   EXPECT_EQ(Read(Store(house.structure))->GetLevelCount(), 2);
+  block.GetPoint(2)->x += 1;  // the block is no rectangle any more
+  EXPECT_THROW(Read(Store(house.structure)), ArchiveError);
 }
 
 // If a file gave a wall or an opening a wrong corner, the plan would show another shape than the design uses.
