@@ -13,6 +13,7 @@
 #include "building/structure/FloorAbove.h"
 #include "building/structure/FloorStretches.h"
 #include "building/structure/PlanShape.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -450,6 +451,24 @@ void TellOfWallsBeside(LateralRun& run) {
     }
 }
 
+// Warns if a line has parallel walls that are far apart on one level. The settings permit any distance, and strong
+// walls of the line then relieve weak ones. Braced wall lines and bands may be at most 4 ft wide (IRC R602.10,
+// NBC 9.23.13).
+void TellOfWideLines(LateralRun& run) {
+  const float widest = ToInternalLength(4, Imperial, Scale::Foot);
+  if (run.Settings().lineTolerance <= widest) return;
+  for (int line = 0; line < std::ssize(run.structure.lines); ++line)
+    for (int level = 1; level <= run.GetLevelCount(); ++level) {
+      std::vector<float> places;
+      for (const int wall : run.GetShearWalls(line, level))
+        places.push_back(run.structure.walls.GetAt(wall)->GetPlaneCoordinate());
+      if (places.empty()) continue;
+      const auto [low, high] = std::ranges::minmax(places);
+      if (high - low > widest + GetPlanResolution())
+        run.Warn({.code = FindingCode::LineIsWide, .level = level, .line = line, .values = {high - low}});
+    }
+}
+
 }  // namespace
 
 void CheckDiaphragmLimits(LateralRun& run) {
@@ -459,4 +478,5 @@ void CheckDiaphragmLimits(LateralRun& run) {
   TellOfSwayingRoofs(run);
   TellOfSparedWalls(run);
   TellOfWallsBeside(run);
+  TellOfWideLines(run);
 }

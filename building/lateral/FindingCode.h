@@ -29,6 +29,7 @@ enum class FindingCode : int {
   DiaphragmTooLong,      // US: too long to be rigid, as the building rotates; values: length over width, drift ratio
   WallsBeside,           // shear walls are offset from those below; values: the offset
   WallsFarBeside,        // shear walls are offset so far that the building is irregular; values: the offset
+  LineIsWide,            // parallel shear walls on one level form a line, though far apart; values: the distance
   ForceWithoutWalls,     // values: force that no wall resists; subject: direction of the force, if detail is OfLevel
   LineWithoutWalls,      // walls only above; values: force from above, drag strut force; subject: lines that take it
   WallLeftOut,           // no segment counts; values: drag strut force; subject: walls that take its force

@@ -77,6 +77,11 @@ constexpr FindingText Texts[] = {
      "the hold-down and compression forces, and the seismic part of these forces has to include the overstrength "
      "factor (12.3.3.3). The design of shear walls does not check these joists: check them for these forces.",
      Unit::Length},
+    {FindingCode::LineIsWide,
+     "Parallel shear walls that are %2 apart share their force as one shear line, because the settings allow this "
+     "offset. Strong walls then relieve weak ones, and the floor or roof between them has to transfer the force. Enter "
+     "a smaller offset (Settings > Settings > Design), or check this floor or roof.",
+     Unit::Length},
     {FindingCode::CantileverForbidden,
      "A part of the floor or roof extends %2 beyond the shear wall or the wider floor that holds it against seismic "
      "forces. A wood floor or roof of its width may cantilever at most %3 (LTRP 4.2). Add a shear wall near its open "

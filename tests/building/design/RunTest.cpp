@@ -479,6 +479,35 @@ TEST(BuildingRuns, ReportRoofsWhoseFlexibilityIncreasesSeismicForces) {
   }
 }
 
+// The settings permit any distance between the walls of a line. With a tolerance of 2 m, a wall that is 1.5 m inside
+// the house shares the force of the exterior wall. The report warns only of walls that are more than 1.2 m apart.
+TEST(BuildingRuns, WarnOfShearLinesWithWallsFarApart) {
+  const Country canada(REGION::Canada);
+  struct Case {
+    float tolerance, inside;
+    bool told;
+  };
+  for (const Case& each : {Case{153, 1500, false}, {2000, 1100, false}, {2000, 1500, true}, {2000, 2500, false}}) {
+    SCOPED_TRACE(Format("%g %g", each.tolerance, each.inside));
+    const float length = 12000, width = 8000;
+    WStructure house;
+    ResetStoreys(house, {2440, 0, 0});
+    house.blocks.AddNewBlock({0, 0}, {length, width}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    SetUpLevel(house, 1, {});
+    AddWall(house, {each.inside, 0}, {each.inside, width});
+    for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
+    DesignInput input;
+    input.settings.design.lineTolerance = each.tolerance;
+    UpdateShearLines(house, input.settings.design);
+    AddFaceLoad(house, {.face = WFaceIndex::South, .end = length, .atStart = 1, .atEnd = 1});
+    WProgress progress;
+    const RunFindings findings = DesignBuilding(house, input, progress).findings;
+    const auto found = std::ranges::find(findings, FindingCode::LineIsWide, &RunFinding::code);
+    ASSERT_EQ(found != findings.end(), each.told);
+    if (each.told) EXPECT_EQ(found->values, std::vector<float>{each.inside});
+  }
+}
+
 // A wall of gypsum board in the middle of the house halves the span of the diaphragm under
 // wind. In earthquakes this wall doesn't count.
 TEST(BuildingRuns, ReportDiaphragmSpansThatAreLongerForSeismicLoads) {
