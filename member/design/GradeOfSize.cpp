@@ -16,7 +16,7 @@ namespace {
 
 constexpr int MisfitText = 7613, OtherGradeText = 7614, OtherMaterialText = 7615, EnterTimbersText = 7616,
               EnterLumberText = 7617, StudText = 7618, EmptyClassText = 7671, UnlistedWidthText = 7672,
-              TooFewLaminationsText = 27107;
+              BoardText = 7673, TooFewLaminationsText = 27107;
 
 const GradeEntry* FindNo3Grade(const SpeciesEntry& species) {
   const auto found =
@@ -27,6 +27,14 @@ const GradeEntry* FindNo3Grade(const SpeciesEntry& species) {
 bool IsWideStud(const GradedPiece& piece) {
   return IsUSA() && piece.type == MaterialType::Sawn && !piece.ofTimbers &&
          IsTooWideForStudGrade(piece.grade, std::max(piece.b, piece.d));
+}
+
+// True if the piece is thinner than the lumber for which the standards have strengths: 2 in nominal (TQR 4.1.3) or 38
+// mm. Users may list the strengths of such boards in materials of their own.
+bool IsBoard(const DBMaterial& material, const GradedPiece& piece) {
+  const float thinnest = Millimetres(37.4f);  // sizes are typed to the whole millimetre
+  return piece.type == MaterialType::Sawn && !piece.ofTimbers && !material.custom &&
+         std::min(piece.b, piece.d) < thinnest;
 }
 
 // A grade that exists in the size of the member.
@@ -128,7 +136,7 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSetti
   const GradeEntry* no3 = isWideStud ? FindNo3Grade(*choice.species) : nullptr;
   if (no3) grade = *no3;
   if ((isWideStud && !no3) || CompareWithGrade(piece, IsCanada()) != GradeFit::Fits ||
-      HasTooFewLaminations(*choice.material, *choice.species, section) ||
+      IsBoard(*choice.material, piece) || HasTooFewLaminations(*choice.material, *choice.species, section) ||
       IsBeyondList(*choice.material, choice.grade, section))
     grade.Fb = grade.FbComp = grade.Fby = grade.Ft = grade.Fc = 0;
   return grade;
@@ -152,6 +160,10 @@ std::string DescribeEmptyClass(const DBMaterial& material, const DBGrade& values
 
 std::string DescribeMisfit(const WLMaterialData* catalogue, const DBMaterial& material, const GradedPiece& piece) {
   const GradeFit fit = CompareWithGrade(piece, IsCanada());
+  if (IsBoard(material, piece))
+    return Format(LoadText(MisfitText), std::string(piece.species), std::string(piece.grade),
+                  IsCanada() ? "in thicknesses of 38 mm and more" : "in thicknesses of 1.5 in and more",
+                  LoadText(BoardText));
   if (fit == GradeFit::Fits) return IsWideStud(piece) ? Format(LoadText(StudText), WriteLimit(6)) : "";
   const bool timber = IsLargeSection(piece.b, piece.d, 1, IsCanada());
   const FittingGrade other = catalogue ? FindFittingGrade(*catalogue, material, piece) : FittingGrade();

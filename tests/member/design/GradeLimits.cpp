@@ -45,7 +45,8 @@ TEST_F(GradeLimitsInTheUS, AGradeHasStrengthOnlyInItsSizes) {
   for (const SizeCase& c : {
            SizeCase{"Lumber-soft", "D.Fir-L", "No.2", 4, 8, nullptr},  // lumber is up to 4 in thick
            {"Lumber-soft", "D.Fir-L", "No.2", 4.05f, 8, timber},
-           {"Lumber-soft", "D.Fir-L", "No.2", 5.5f, 1.5f, nullptr},  // a 2x6 laid flat
+           {"Lumber-soft", "D.Fir-L", "No.2", 5.5f, 1.5f, nullptr},                   // a 2x6 laid flat
+           {"Lumber-soft", "D.Fir-L", "No.2", 1.25f, 5.5f, "Choose a thicker size"},  // a board
            {"Lumber-soft", "D.Fir-L", "No.2", 5.5f, 5.5f, timber},
            {"Timber-soft", "D.Fir-L", "No.2", 4.5f, 4.5f, nullptr},  // a 5x5
            {"Timber-soft", "D.Fir-L", "No.2", 4.05f, 8, nullptr},
@@ -75,6 +76,7 @@ TEST_F(GradeLimitsInCanada, AGradeHasStrengthOnlyInItsSizes) {
            {"Lumber-soft", "S-P-F", "No.1/No.2", 114, 184, timber},
            {"Timber-soft", "S-P-F", "No.2", 114, 184, nullptr},
            {"Timber-soft", "S-P-F", "No.2", 113, 184, lumber},
+           {"Lumber-soft", "S-P-F", "No.1/No.2", 36, 184, "Choose a thicker size"},
            {"Lumber-soft", "S-P-F", "Construction", 38, 89, nullptr},
            {"Lumber-soft", "S-P-F", "Construction", 38, 92, "such as No.1/No.2"},
            {"MSR", "S-P-F", "1650Fb-1.5E", 38, 184, nullptr},
@@ -97,8 +99,10 @@ TEST_F(GradeLimitsInTheUS, SectionsOfUsersAreLimitedToo) {
   };
   add("Own lumber", "Lumber-soft", 5.5f, 7.5f);
   add("Own timber", "Timber-soft", 3.5f, 7.5f);
+  add("Own boards", "Lumber-soft", 1, 5.5f);
   Check({"Own lumber", "D.Fir-L", "No.2", 5.5f, 7.5f, "Choose the material Timber-soft"});
   Check({"Own timber", "D.Fir-L", "No.2", 3.5f, 7.5f, "Choose the material"});
+  Check({"Own boards", "D.Fir-L", "No.2", 1, 5.5f, nullptr});
   WBeam listed = Make<WBeam>("Own timber", "D.Fir-L", "No.2", 7.5f, 7.5f);
   Span(listed, {0, 48}, 1);
   Load(listed, WMemberLoadType::Live, WDistribution::Line, 0.5f);
