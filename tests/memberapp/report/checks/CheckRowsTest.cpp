@@ -288,7 +288,7 @@ TEST_F(USCheckRows, ColumnsAndProductsByLoadAndResistanceFactorsInMetricUnits) {
   settings.format.UnitSystem = Metric;
   WColumn column = Pressed(Make<WColumn>("Built-up", "S-P-F", "No.2", 1.5f, 5.5f, 3), 120, 3000);
   Line(column, Wind, 40);
-  EXPECT_TRUE(Reads(Run(column), {"PASSES", "Eq.3.9-3", "Fc' 7.9 0.80", "0.90 1.00 2.40", "Combined (MPa)"}));
+  EXPECT_TRUE(Reads(Run(column), {"PASSES", "Eq.3.9-4", "Fc' 7.9 0.80", "0.90 1.00 2.40", "Combined (MPa)"}));
   WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 50);
   EXPECT_TRUE(Reads(Run(joist), {"Vr 6.32 0.80", "K = 27.49e06 N"}));
   WColumn wall;
