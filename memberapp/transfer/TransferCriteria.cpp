@@ -81,21 +81,30 @@ constexpr TransferWord waneWords[] = {
     {"None", Wane::None}, {"One side", Wane::OneSide}, {"Both sides", Wane::BothSides}};
 
 // Reads or writes whether members share their loads. The file has two fields for that, "Repetitive Member" and "Load
-// Sharing", and each edition writes one of them. Reading accepts both, and the edition's own field has priority.
+// Sharing", and each edition writes one of them. Reading accepts both. If a request has both and only one of them says
+// that the members share their loads, it is refused.
 void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   constexpr const char *flagKey = "Repetitive Member", *caseKey = "Load Sharing";
   LoadSharing& sharing = member.data.loadSharing;
   const auto asFlag = [&] {
     bool repetitive = sharing != LoadSharing::None;
-    if (fields.Flag(flagKey, repetitive)) sharing = repetitive ? LoadSharing::Case1 : LoadSharing::None;
+    const bool taken = fields.Flag(flagKey, repetitive);
+    if (taken) sharing = repetitive ? LoadSharing::Case1 : LoadSharing::None;
+    return taken;
   };
-  const auto asCase = [&] { fields.Choice(caseKey, sharing, loadSharingWords); };
+  const auto asCase = [&] { return fields.Choice(caseKey, sharing, loadSharingWords); };
   const bool writesFlag = GetEdition().repetitiveMemberCheck;
   if (fields.IsReading()) {
     if (!AllowsLoadSharing(member)) sharing = LoadSharing::None;
-    writesFlag ? asCase() : asFlag();
+    const bool hasOther = writesFlag ? asCase() : asFlag();
+    const bool shares = sharing != LoadSharing::None;
+    const bool hasOwn = writesFlag ? asFlag() : asCase();
+    if (hasOther && hasOwn && shares != (sharing != LoadSharing::None))
+      fields.Refuse(writesFlag ? flagKey : caseKey, TransferProblem::LoadSharingDiffers);
+  } else {
+    if (fields.Has(writesFlag ? caseKey : flagKey)) writesFlag ? asCase() : asFlag();
+    writesFlag ? asFlag() : asCase();
   }
-  writesFlag ? asFlag() : asCase();
   const bool tooFarApart = (member.joist || member.stud) && !AllowsLoadSharing(member);
   if (!fields.IsReading() || !tooFarApart || sharing == LoadSharing::None) return;
   for (const char* key : {caseKey, flagKey})

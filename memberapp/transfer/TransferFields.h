@@ -49,6 +49,8 @@ enum class TransferProblem : int {
   NotchAtFreeEnd = 7789,
   StraySupport = 7790,
   SplitRings = 7791,
+  EditionDiffers = 7798,
+  LoadSharingDiffers = 7799,
 };
 
 // Doubts about fields. The user is told of them, but the member is designed. Each value is the number of the text.

@@ -278,6 +278,13 @@ std::string DescribeCheck(const RunResults& results) {
   return JoinWords(text);
 }
 
+// Lists the conditions under which the result holds. The formats of the report, which ReportInput sets while it exists,
+// don't apply to the answer.
+std::string ListConditions(const RunResults& results) {
+  const ReportInput input(*results.member, results.settings, results.kind);
+  return ListWhatToConfirm(input);
+}
+
 void TellOfLostLetters(XmlNode section) {
   for (XmlNode field : FindElements(section, "Field")) {
     const std::string text = ToOneLine(field.FindAttribute("value").value_or(""));
@@ -436,7 +443,8 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
 
   const XmlNode outputData = tree_.GetRoot().AppendChild("OutputData");
   if (results.member)
-    WriteOutputData(outputData, *results.member, {results.settings.gravity, results.settings.analysis}, Trim(warnings));
+    WriteOutputData(outputData, *results.member, {results.settings.gravity, results.settings.analysis},
+                    {Trim(warnings), ListConditions(results)});
   Save(path);
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analysis/CarriedLoads.h"
 #include "common/edition/CodeEditions.h"
 #include "common/errors/MError.h"
 #include "common/settings/SettingLimits.h"
@@ -62,10 +63,27 @@ TransferWords GetTypeWords() {
   return IsCanada() ? TransferWords(canadaTypeWords) : TransferWords(usTypeWords);
 }
 
+// True for loads that may be absent from some spans. The design has no patterns of other loads, such as dead loads.
+bool MayBePatterned(Type type) {
+  return MayBeAbsent(type) || type == GetStorageType();
+}
+
 constexpr TransferWord movingTypeWords[] = {{"Live", false}, {"Live Storage", true}};
 
 // The distributions of a load that a request can name.
-enum class Form { Line, Area, Point, Axial, Moment, FullLine, FullArea, PartialLine, PartialArea, VaryingLine };
+enum class Form {
+  Line,
+  Area,
+  Point,
+  Axial,
+  Moment,
+  FullLine,
+  FullArea,
+  PartialLine,
+  PartialArea,
+  Triangular,
+  Trapezoidal
+};
 constexpr TransferWord formWords[] = {{"Line", Form::Line},
                                       {"Area", Form::Area},
                                       {"Point", Form::Point},
@@ -75,8 +93,8 @@ constexpr TransferWord formWords[] = {{"Line", Form::Line},
                                       {"Full Uniform Area", Form::FullArea},
                                       {"Partial Line", Form::PartialLine},
                                       {"Partial Area", Form::PartialArea},
-                                      {"Triangular", Form::VaryingLine},
-                                      {"Trapezoidal", Form::VaryingLine}};
+                                      {"Triangular", Form::Triangular},
+                                      {"Trapezoidal", Form::Trapezoidal}};
 constexpr TransferWord orientationWords[] = {{"Transverse", WLoadOrientation::Transverse},
                                              {"Axial", WLoadOrientation::Axial},
                                              {"In Plane End", WLoadOrientation::InPlaneEnd},
@@ -169,6 +187,8 @@ class LoadReader {
     return Trim(fields_.Find(key).value_or("")).empty() && Refuse(key, TransferProblem::Missing);
   }
   bool IsFullForm() const { return form_ == Form::FullLine || form_ == Form::FullArea; }
+  // True if the request names a distribution whose intensity varies. Answers name such a load "Line".
+  bool IsVaryingForm() const { return form_ == Form::Triangular || form_ == Form::Trapezoidal; }
 
   void ReadForm() {
     fields_.Choice(distributionKey, form_, formWords);
@@ -187,14 +207,22 @@ class LoadReader {
     const bool hasStart = fields_.Number(startIntensityKey, start, AnyNumber, unit);
     const bool hasEnd = fields_.Number(endIntensityKey, end, AnyNumber, unit);
     if (!hasStart && !hasEnd) return RefuseIfEmpty(startIntensityKey);
+    // One intensity describes a triangle, which has half the load of the uniform one that the caller may mean.
+    if (form_ == Form::Trapezoidal && !(hasStart && hasEnd))
+      return RefuseIfEmpty(hasStart ? endIntensityKey : startIntensityKey);
     const bool mayVary = form_ == Form::Line || form_ == Form::Area;
-    if (form_ != Form::VaryingLine && !(mayVary && hasStart && hasEnd)) {
+    if (!IsVaryingForm() && !(mayVary && hasStart && hasEnd)) {
       if (start == 0) start = end;
       if (end != 0 && !IsDistributed(load_) && !AreEqual(start, end))
         fields_.Tell(endIntensityKey, TransferDoubt::NoEffect);
       if (end == 0 || !IsDistributed(load_)) end = start;
     }
-    if (IsFullForm() && !AreEqual(start, end)) return Refuse(endIntensityKey, TransferProblem::NotUniform);
+    // Answers mark a uniform load on the whole member by the field "Full Length". If the intensities differ, the caller
+    // has changed only one of them.
+    bool marked = false;
+    fields_.Flag(fullLengthKey, marked);
+    const bool isUniform = IsFullForm() || (marked && mayVary);
+    if (isUniform && !AreEqual(start, end)) return Refuse(endIntensityKey, TransferProblem::NotUniform);
     load_.SetMagnitudes(start, end);
     return true;
   }
@@ -241,11 +269,9 @@ class LoadReader {
       if (!hasStart) return RefuseIfEmpty(startKey);
       end = start;
     } else if (whole) {
-      const bool isPartly =
-          (hasStart && std::fabs(start) > tolerance) || (hasEnd && std::fabs(end - length) > tolerance);
-      // The load acts on the full length, so a start or end within the member has no effect. The user is told so,
-      // unless the request has the field "Full Length": then the caller has asked for the full length.
-      if (isPartly && !fields_.Has(fullLengthKey)) fields_.Tell(hasStart ? startKey : endKey, TransferDoubt::NoEffect);
+      // The load acts on the full length, so a start or end within the member has no effect.
+      if (hasStart && std::fabs(start) > tolerance) fields_.Tell(startKey, TransferDoubt::NoEffect);
+      if (hasEnd && std::fabs(end - length) > tolerance) fields_.Tell(endKey, TransferDoubt::NoEffect);
       start = 0, end = length;
       load_.SetFullLength(!load_.IsTrapezoidal());
     }
@@ -301,7 +327,8 @@ class LoadReader {
     if (IsCanada()) fields_.Flag(exteriorKey, exterior);
     const bool axial = load_.GetShapeCode() == WLoadShape::Axial;
     const bool hasOwn = axial && fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
-    load_.SetPatternFlag(patterned && !member_.IsColumnLike());  // a column has no spans to leave out
+    // A column has no spans to leave out.
+    load_.SetPatternFlag(patterned && MayBePatterned(load_.GetMemberLoadType()) && !member_.IsColumnLike());
     const bool mayBeExterior =
         load_.GetMemberLoadType() == Type::Live || load_.GetMemberLoadType() == Type::StorageLiveCanada;
     if (exterior && !mayBeExterior) fields_.Tell(exteriorKey, TransferDoubt::NoEffect);
@@ -399,7 +426,8 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
 
   if (IsDistributed(load) && load.IsFullLength() && !load.IsTrapezoidal()) flag(fullLengthKey, true);
   if (fromEnd) flag(fromEndKey, true);
-  if (load.GetPatternFlag() != sectionPatterned) flag(patternKey, load.GetPatternFlag());
+  // Dead loads have no such field: a caller may make a live load of one, which is then patterned like the others.
+  if (load.GetPatternFlag() != sectionPatterned && MayBePatterned(type)) flag(patternKey, load.GetPatternFlag());
   if (load.GetExteriorSurface()) flag(exteriorKey, true);
   if (form == Form::Axial && (sectionEccentric || !load.HasAutoEccentricity()))
     number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
@@ -506,7 +534,13 @@ void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
 // snow is at strength level (from 2022 on).
 void ExchangeOptionsUS(TransferFields& loading, WMemberData& data, WSSavedSettings& settings) {
   WAnalysisSettings& analysis = settings.analysis;
-  loading.Integer(asceKey, settings.gravity.ASCEEdition, {2005, static_cast<double>(GetUSCodes().front().asce)});
+  const std::optional<int> named = FindNamedEdition(loading);
+  const bool hasEdition =
+      loading.Integer(asceKey, settings.gravity.ASCEEdition, {2005, static_cast<double>(GetUSCodes().front().asce)});
+  // Snow loads of ASCE 7-16 would be reduced by the factor 0.7 for those of ASCE 7-22.
+  constexpr int firstWithStrongSnow = 2022;
+  if (named && hasEdition && (*named >= firstWithStrongSnow) != (settings.gravity.ASCEEdition >= firstWithStrongSnow))
+    loading.Refuse(asceKey, TransferProblem::EditionDiffers);
   loading.Flag(constructionKey, data.liveLoadsAreConstruction);
   loading.Flag(roofConstructionKey, data.roofLiveLoadsAreConstruction);
   loading.Flag(halfLiveKey, analysis.LRFDUsePt5Live);

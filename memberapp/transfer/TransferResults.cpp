@@ -101,13 +101,14 @@ void WriteReactions(TransferFields fields, const WMember& member, const WAnalysi
 }
 
 void WriteSuggestedSection(XmlNode outputData, const WMember& member, const WProduct& product,
-                           const WAnalysis& analysis, const std::string& warnings) {
+                           const WAnalysis& analysis, const AnswerRemarks& remarks) {
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
   if (!design || !product.GetSection() || !product.GetWidthRecord()) return;
   TransferFields fields = AddElement(outputData, "SuggestedSection");
   WriteProduct(fields, member, product);
   WriteRatios(fields, *design, member.IsColumnLike());
-  WriteWarnings(fields, *design, warnings);
+  WriteWarnings(fields, *design, remarks.warnings);
+  if (!remarks.toConfirm.empty()) fields.Add("Confirm", remarks.toConfirm);
   WriteReactions(AddElement(fields.GetElement(), "Reactions"), member, analysis);
 }
 
@@ -124,14 +125,14 @@ WAnalysis AnalyzeColumnOf(const WProduct& section, const WMember& designed, cons
 }  // namespace
 
 void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings,
-                     const std::string& warnings) {
+                     const AnswerRemarks& remarks) {
   const WAnalysis* analysed = designed.GetCurrentAnalysis();
   if (!analysed) return;
   if (!designed.results.designMode) {
     WProduct product = designed.data.product;
     if (const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing))
       product.plies = design->plies;
-    return WriteSuggestedSection(outputData, designed, product, *analysed, warnings);
+    return WriteSuggestedSection(outputData, designed, product, *analysed, remarks);
   }
   // The reactions of the analysis include the weight of the best section. For every other section its
   // own weight replaces that of the best one.
@@ -144,6 +145,6 @@ void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSe
     }
     AddSelfWeightToReactions(analysis, curves,
                              settings.analysis.ManualSelfWeight ? 0 : GetOwnWeight(designed, candidate));
-    WriteSuggestedSection(outputData, designed, candidate, analysis, warnings);
+    WriteSuggestedSection(outputData, designed, candidate, analysis, remarks);
   }
 }

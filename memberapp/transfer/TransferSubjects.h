@@ -22,7 +22,12 @@ inline constexpr TransferWord DryServiceWords[] = {{"Wet", false}, {"Dry", true}
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName);
 void WriteLoading(TransferFields& loading, MemberContent& content);
 
-// Writes ratios and reactions for the section that was checked, or for each section that a search found. The
-// `warnings` are repeated for each section.
+// What an answer says about a result in words.
+struct AnswerRemarks {
+  std::string warnings;
+  std::string toConfirm;  // conditions under which the result holds, such as "species of the supports"
+};
+// Writes ratios and reactions for the section that was checked, or for each section that a search found. The remarks
+// are repeated for each section.
 void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings,
-                     const std::string& warnings = {});
+                     const AnswerRemarks& remarks = {});

@@ -17,7 +17,10 @@ std::string DescribeGoverningCheck(
     const ReportInput& input);  // returns a text like "Governing: bending, 0.86."; empty if no check has a ratio
 // If the grade doesn't exist in the size of the member, says what to choose instead; otherwise empty.
 std::string DescribeGradeOfSize(const ReportInput& input);
-std::string DescribeWhatToConfirm(const ReportInput& input);
+// Lists the conditions under which the result holds and which only the engineer can confirm; empty if there are none.
+std::string ListWhatToConfirm(const ReportInput& input);
+std::string DescribeWhatToConfirm(
+    const ReportInput& input);  // returns this list as a sentence that refers to the notes
 // These functions write the warnings and notes below the result of the check, or nothing if there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of unusual sizes, lengths, deflections
 // Warns of doubtful input, long bearings and unchecked hangers.

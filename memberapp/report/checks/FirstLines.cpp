@@ -86,13 +86,17 @@ std::string DescribeGradeOfSize(const ReportInput& input) {
   return DescribeMisfit(&GetMaterialData(), input.material, piece);
 }
 
-std::string DescribeWhatToConfirm(const ReportInput& input) {
+std::string ListWhatToConfirm(const ReportInput& input) {
   std::vector<std::string> subjects;
   for (const WarningToConfirm& warning : ListCutWarnings(input))
     if (!std::ranges::count(subjects, warning.subject)) subjects.push_back(warning.subject);
-  const char* where = subjects.empty() ? "the design notes" : "the warnings and the design notes";
   subjects.push_back(DescribeAssumptions(input));
-  const std::string list = JoinTexts(subjects);
+  return JoinTexts(subjects);
+}
+
+std::string DescribeWhatToConfirm(const ReportInput& input) {
+  const char* where = ListCutWarnings(input).empty() ? "the design notes" : "the warnings and the design notes";
+  const std::string list = ListWhatToConfirm(input);
   return list.empty() ? "" : Format("Confirm: %s. See %s.", list, where);
 }
 

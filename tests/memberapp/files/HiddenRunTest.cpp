@@ -175,12 +175,15 @@ TEST_F(HiddenRun, FieldsWithoutEffectAreReported) {
 
 // An answer has no ratios for bearings, vibration or fire.
 TEST_F(HiddenRun, AnAnswerReportsWhichChecksFail) {
-  const auto warning = [&](const std::string& view, int code, double live = 200) {
-    EXPECT_EQ(Hidden({"-x", Write(FloorBeam(view, live)), answer_}), code) << view;
+  const auto answered = [&](const char* field) {
     XmlDocument answer;
     EXPECT_TRUE(answer.Load(answer_));
-    const auto fields = answer.Select("//OutputData//Field[@name='Warning']");
+    const auto fields = answer.Select(Format("//OutputData//Field[@name='%s']", field));
     return fields->empty() ? "" : fields->front().FindAttribute("value").value_or("");
+  };
+  const auto warning = [&](const std::string& view, int code, double live = 200) {
+    EXPECT_EQ(Hidden({"-x", Write(FloorBeam(view, live)), answer_}), code) << view;
+    return answered("Warning");
   };
   EXPECT_EQ(warning("", ExitCode::Passes), "");
   EXPECT_EQ(warning("Fire Exposed Sides=3;Fire Duration=1", ExitCode::Fails),
@@ -194,6 +197,13 @@ TEST_F(HiddenRun, AnAnswerReportsWhichChecksFail) {
   EXPECT_TRUE(warning(search, ExitCode::Passes, -200).starts_with("WARNING: There is uplift at"));
   const std::string support = XmlSupport("Type=Non-wood;Bearing Length=0.5");
   EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
+
+  // The report asks to confirm these conditions in its first lines.
+  EXPECT_EQ(answered("Confirm"), "deflection limits");
+  for (const char* size : {"", "Depth From=7.25;Depth To=11.25;"}) {
+    warning(size + std::string("Type=Roof Joist;Width From=1.5;Joist Spacing=16;Slope=20"), ExitCode::Passes, 20);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistance to the thrust of the rafters", answered("Confirm"));
+  }
 }
 
 TEST_F(HiddenRun, AMissingUnitSystemIsReportedWithTheAssumedOne) {

@@ -270,6 +270,43 @@ TEST_F(Limits, TheShearAtAConnectionDependsOnThePlaceOfItsFasteners) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "place of the fasteners", ReadTextFile(answer_));
 }
 
+TEST_F(Limits, FieldsThatContradictEachOtherAreRefused) {
+  using enum Taken;
+  const auto snow = [](const char* edition, const char* code) {
+    return XmlRequest{FloorBeam().view,
+                      XmlLoad("Snow", "Line", 100) + "ASCE 7 Edition=" + edition + ";Load Combination Code=" + code};
+  };
+  const auto load = [](const char* distribution, const std::string& more) {
+    return XmlRequest{FloorBeam().view, XmlLoad("Live", distribution, 100, more)};
+  };
+  const std::string full = "Full Length=TRUE;";
+  Expect({{snow("2022", "ASCE7-16"), "\"ASCE 7 Edition\"", Not},
+          {snow("2016", "ASCE7-22"), "\"ASCE 7 Edition\"", Not},
+          {snow("2016", "ASCE7-10"), ""},
+          {snow("2022", "ASCE7"), ""},
+          {FloorBeam("Repetitive Member=TRUE;Load Sharing=None"), "load sharing", Not},
+          {FloorBeam("Repetitive Member=FALSE;Load Sharing=Case 1"), "load sharing", Not},
+          {FloorBeam("Repetitive Member=TRUE;Load Sharing=Case 2"), ""},
+          {load("Trapezoidal", ""), "\"End Intensity of Load\"", Not},
+          {load("Trapezoidal", "End Intensity of Load=0"), ""},
+          {load("Triangular", ""), ""},
+          {load("Line", full + "End Intensity of Load=50"), "\"End Intensity of Load\"", Not},
+          {load("Line", "End Intensity of Load=50"), ""}});
+  Read(load("Line", full + "Start Location of Load=0;End Location of Load=6"));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"End Location of Load\": \"6\" has no effect", TakeMessages());
+}
+
+// A caller may change the type of a load in an answer. Live loads are then patterned, as in a new request.
+TEST_F(Limits, ADeadLoadOfAnAnswerCanBecomeALiveLoad) {
+  XmlRequest request = FloorBeam("Span Length=12;Span Length=12");
+  TransferFile file(Write(request));
+  const MemberContent content = Read(file);
+  MemberContent designed = content;
+  file.WriteTransferOutput(answer_, content, Design(designed));
+  SaveTextFile(answer_, ReplaceAll(ReadTextFile(answer_), "\"Dead\"", "\"Live\""));
+  for (const WLoad* load : Read(TransferFile(answer_)).GetMember().data.loads) EXPECT_TRUE(load->GetPatternFlag());
+}
+
 TEST_F(Limits, ColumnsWithSplitRingsAreDesignedAsNailed) {
   const std::string post =
       "Material=Built-up;Built-up Plies From=3;Species=S-P-F;Grade=No.2;Width From=1.5;"
