@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "member/checks/csa/Combined.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Messages.h"
@@ -90,6 +91,16 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   resistance.stabilityNotRequired = resistance.stabilityNotRequired && resistance.KL == 1;
 }
 
+// Returns KZb of composite lumber for a typed size. The list of a user's own material may have lower factors than the
+// usual rule.
+float SizeFactorOfTypedDepth(const CSACase& design) {
+  const Candidate& candidate = design.candidate.AsBuilt();
+  const float depth = candidate.section.d, exponent = FindDepthExponent(design.run.catalogue, candidate);
+  const float usual =
+      CSACompositeLumberSizeFactor(candidate.material.productCode, depth, candidate.grade.referenceDepth, exponent);
+  return candidate.material.custom && depth > 0 ? std::min(usual, std::pow(Inches(12) / depth, exponent)) : usual;
+}
+
 float BendingSizeFactor(const CSACase& design) {
   const Candidate& candidate = design.candidate.AsBuilt();
   const DBSection& section = candidate.section;
@@ -101,11 +112,7 @@ float BendingSizeFactor(const CSACase& design) {
         return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
       return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d)) : 1;
     case MaterialType::SCL: {
-      const float onEdge =
-          design.run.member.service.customSize
-              ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d, candidate.grade.referenceDepth,
-                                             FindDepthExponent(design.run.catalogue, candidate))
-              : section.CFbCanada;
+      const float onEdge = design.run.member.service.customSize ? SizeFactorOfTypedDepth(design) : section.CFbCanada;
       return design.axis == SectionAxis::Weak ? std::min(1.0f, onEdge)
                                               : onEdge;  // the size factor is at most 1 if the member bends flatwise
     }

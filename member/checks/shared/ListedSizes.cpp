@@ -33,6 +33,7 @@ const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate&
 
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
   constexpr float reference = 12, near = 0.1f;  // in; depth with a size factor of 1, and its tolerance
+  constexpr float usual = 1.0f / 9;
   const auto inches = [](const DBSection& section) { return FromInternalLength(section.d, Imperial, Scale::Inch); };
   const auto exponentOf = [&](const DBSection& section) {
     return std::log(section.CFb) / std::log(reference / inches(section));
@@ -45,9 +46,11 @@ float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candid
         if (!first) first = &section;
         if (!deepest || section.d > deepest->d) deepest = &section;
       }
-  if (!first) return 1.0f / 9;
+  if (!first) return usual;
   // For a deep section the greater exponent counts, as it gives the lower strength. The exponent from a shallow
   // listed section may be too small for it, or 0.
-  return inches(candidate.section) > reference ? std::max(exponentOf(*first), exponentOf(*deepest))
-                                               : exponentOf(*first);
+  if (inches(candidate.section) <= reference) return exponentOf(*first);
+  const float greater = std::max(exponentOf(*first), exponentOf(*deepest));
+  // In a user's own list, all factors may still be 1, as Tabwright sets them.
+  return candidate.material.custom && !(greater > 0) ? usual : greater;
 }

@@ -148,6 +148,41 @@ TEST_F(OwnMaterialsInCanada, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
   EXPECT_NE(Log().find("Add this size to the list"), std::string::npos);
 }
 
+// A typed size of composite lumber has the size factors of the user's list, (12 in / d)^exponent, or the usual exponent
+// of 1/9 if the user has left all factors at 1.
+class OwnCompositeLumber : public OwnMaterials {
+ protected:
+  using OwnMaterials::OwnMaterials;
+  void ExpectLowerFactors() {
+    const float inch = IsCanada() ? 25.4f : 1;
+    const auto bending = [&](const char* material, float depth) {
+      return Design(material, "LVL", "1.9E generic", 1.75f * inch, depth * inch).bending.sign[0].ratio;
+    };
+    for (const float exponent : {0.0f, 0.2f}) {
+      Add("LVL generic", [&](DatabaseGrade& grade) {
+        for (DBSection& section : grade.sections)
+          section.CFb = section.CFbCanada = std::pow(12 * inch / section.d, exponent);
+      });
+      const float usual = std::pow(12 / 23.0f, 1.0f / 9), lower = std::min(usual, std::pow(12 / 23.0f, exponent));
+      EXPECT_NEAR(bending("own", 23) / bending("LVL generic", 23), usual / lower, 0.01f) << exponent;
+      if (exponent == 0)
+        EXPECT_NEAR(bending("own", 7) / bending("LVL generic", 7), std::pow(12 / 7.0f, 1.0f / 9), 0.01f);
+    }
+  }
+};
+struct OwnCompositeLumberInTheUS : OwnCompositeLumber {
+  OwnCompositeLumberInTheUS() : OwnCompositeLumber(REGION::USA, 1.75f) {}
+};
+struct OwnCompositeLumberInCanada : OwnCompositeLumber {
+  OwnCompositeLumberInCanada() : OwnCompositeLumber(REGION::Canada, 44) {}
+};
+TEST_F(OwnCompositeLumberInTheUS, ATypedDepthHasTheLowerSizeFactor) {
+  ExpectLowerFactors();
+}
+TEST_F(OwnCompositeLumberInCanada, ATypedDepthHasTheLowerSizeFactor) {
+  ExpectLowerFactors();
+}
+
 // The lower part of a sloped beam hangs from an interior support.
 void ExpectSlopedBeamsToNeedTension(const std::function<MemberDesignData(float slope)>& design,
                                     const std::function<std::string()>& log) {

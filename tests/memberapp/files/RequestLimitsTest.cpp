@@ -304,7 +304,8 @@ TEST_F(Limits, ADeadLoadOfAnAnswerCanBecomeALiveLoad) {
   MemberContent designed = content;
   file.WriteTransferOutput(answer_, content, Design(designed));
   SaveTextFile(answer_, ReplaceAll(ReadTextFile(answer_), "\"Dead\"", "\"Live\""));
-  for (const WLoad* load : Read(TransferFile(answer_)).GetMember().data.loads) EXPECT_TRUE(load->GetPatternFlag());
+  const MemberContent changed = Read(TransferFile(answer_));
+  for (const WLoad* load : changed.GetMember().data.loads) EXPECT_TRUE(load->GetPatternFlag());
 }
 
 TEST_F(Limits, ColumnsWithSplitRingsAreDesignedAsNailed) {
