@@ -76,10 +76,11 @@ bool HasSizeFactors(const GradeEntry* grade) {
          });
 }
 
-// Returns the size factor CF of US dimension lumber for its nominal size, or 0 if it has none.
+// Returns the size factor CF of the bending strength of US lumber and timbers for their nominal size.
 float GetUSLumberFactor(const Candidate& candidate) {
   const auto [b, d] = std::minmax(candidate.section.nominalB, candidate.section.nominalD);
-  return b < ThickestLumber ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb : 0;
+  return b < ThickestLumber ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb
+                            : TQRTimberSizeFactor(candidate.section.nominalD);
 }
 
 // Describes a size factor in the user's own database that may just have been

@@ -538,8 +538,7 @@ void ExchangeOptionsUS(TransferFields& loading, WMemberData& data, WSSavedSettin
   const bool hasEdition =
       loading.Integer(asceKey, settings.gravity.ASCEEdition, {2005, static_cast<double>(GetUSCodes().front().asce)});
   // Snow loads of ASCE 7-16 would be reduced by the factor 0.7 for those of ASCE 7-22.
-  constexpr int firstWithStrongSnow = 2022;
-  if (named && hasEdition && (*named >= firstWithStrongSnow) != (settings.gravity.ASCEEdition >= firstWithStrongSnow))
+  if (named && hasEdition && HasStrengthSnow(*named) != HasStrengthSnow(settings.gravity.ASCEEdition))
     loading.Refuse(asceKey, TransferProblem::EditionDiffers);
   loading.Flag(constructionKey, data.liveLoadsAreConstruction);
   loading.Flag(roofConstructionKey, data.roofLiveLoadsAreConstruction);

@@ -222,8 +222,14 @@ void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool s
     factors.SizeFactorFc = size.Fc;
     return;
   }
-  factors.SizeFactorFb = TQRTimberSizeFactor(d);
-  factors.SizeFactorFbWeak = TQRTimberSizeFactor(b);
+  // TQR 4.3.6 reduces only the bending strength of timbers. A user's list may have lower factors, but not higher ones.
+  const bool hasOwn = candidate.material.custom && !searchedSizes;
+  const TQRSizeFactors own = hasOwn ? TakeLesser({factors.SizeFactorFb, factors.SizeFactorFt, factors.SizeFactorFc}, {})
+                                    : TQRSizeFactors{1, factors.SizeFactorFt, factors.SizeFactorFc};
+  factors.SizeFactorFb = std::min(own.Fb, TQRTimberSizeFactor(d));
+  factors.SizeFactorFbWeak = std::min(own.Fb, TQRTimberSizeFactor(b));
+  factors.SizeFactorFt = own.Ft;
+  factors.SizeFactorFc = own.Fc;
 }
 
 // Sets CM. The tabulated values of Southern Pine timbers already hold for wet service. TQR 4.3.3.
@@ -296,7 +302,8 @@ ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service
     factors.SizeFactorFb = factors.SizeFactorFbWeak = section.CFb;
     if (!IsOwn(candidate, MaterialType::SCL)) {
       factors.SizeFactorFt = section.CFt;
-      factors.SectionShearFactor = section.CFv;
+      // The standard has no size factor for the shear strength of lumber, so a user's factor can only reduce it.
+      factors.SectionShearFactor = IsOwn(candidate, MaterialType::Sawn) ? std::min(1.0f, section.CFv) : section.CFv;
     }
     if (candidate.material.materialType != MaterialType::SCL) factors.SizeFactorFc = section.CFc;
     if (IsOwn(candidate, MaterialType::Sawn) && !candidate.ofTimberGrade && HasFactorOfBendingAlone(section))

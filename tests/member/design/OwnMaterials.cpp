@@ -148,6 +148,29 @@ TEST_F(OwnMaterialsInCanada, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
   EXPECT_NE(Log().find("Add this size to the list"), std::string::npos);
 }
 
+// By TQR 4.3.6, timbers have a size factor only for bending. No lumber has one for shear.
+TEST_F(OwnMaterialsInTheUS, SizeFactorsAboveThoseOfTheStandardHaveNoEffect) {
+  struct Piece {
+    const char *material, *grade;
+    float b, d;
+  };
+  for (const Piece& piece : {Piece{"Timber-soft", "No.1", 5.5f, 11.5f}, {"Lumber-soft", "No.2", 1.5f, 9.25f}})
+    for (const float factor : {1.0f, 2.0f, 0.5f}) {
+      Add(piece.material, [&](DatabaseGrade& grade) {
+        for (DBSection& section : grade.sections) section.CFb = section.CFt = section.CFc = section.CFv = factor;
+      });
+      const auto ratio = [&](const char* material) {
+        const MemberDesignData design = Design(material, "D.Fir-L", piece.grade, piece.b, piece.d);
+        return std::pair(design.shear.ratio, design.bending.sign[0].ratio);
+      };
+      const auto [shear, bending] = ratio("own");
+      const auto [usualShear, usualBending] = ratio(piece.material);
+      EXPECT_NEAR(shear / usualShear, 1 / std::min(factor, 1.0f), 0.001f) << piece.material << factor;
+      const float standard = piece.b > 4 ? 1 : 1.1f;
+      EXPECT_NEAR(bending / usualBending, standard / std::min(factor, standard), 0.001f) << piece.material << factor;
+    }
+}
+
 // A typed size of composite lumber has the size factors of the user's list, (12 in / d)^exponent, or the usual exponent
 // of 1/9 if the user has left all factors at 1.
 class OwnCompositeLumber : public OwnMaterials {
