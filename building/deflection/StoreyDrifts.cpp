@@ -257,6 +257,7 @@ class StoreyDrifts {
   // storey is the difference between the movements of its top and bottom (ASCE 7 12.8.6, O86 A.11.7.1).
   void TellOfTiltedWalls(const std::vector<StoreyDrift>& drifts) const {
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+      if (!run_.canada && group == WForceGroup::Wind) continue;  // ASCE 7 CC.2.2 only recommends a limit
       RunFinding worst{.code = FindingCode::DriftOfTiltedWalls, .level = level_, .values = {0, 0}};
       for (const StoreyDrift& drift : drifts) {
         if (!drift.passed || drift.ofGypsum || drift.force.GetGroup() != group || ExceedsBelow(drift)) continue;

@@ -343,7 +343,7 @@ void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   section.AddText(
       "Upper walls rotate if the walls below lift at one end. The drift does not include the rotation of upper walls. "
       "For narrow stacked walls, add to the drift of a wall: its height x the sum of da / b of the walls below (da - "
-      "hold-down displacement, b - length of the wall). The Design Summary warns if a drift then exceeds its limit.");
+      "hold-down displacement, b - length of the wall).");
 }
 
 // Mentions tie-down rods that only pass through a level where dead load prevents uplift. The

@@ -337,8 +337,8 @@ TEST(StoreyDrift, HasALimitByImportanceInCanada) {
 // The wall of the first storey lifts at one end and leans by 0.01, without amplification. In earthquakes, it leans Rd
 // Ro = 5.1 times as far in Canada. So the top of the wall above moves by 5.1 x 1 mm + 0.051 x 2438 mm = 129.5 mm, while
 // 61 mm are allowed. Slack isn't amplified. A shorter wall leans as much as the longer one on which it stands. Wind
-// isn't amplified either, but its limit is 4.9 mm, a 500th of the height. The same holds in the US, with Cd = 4 and in
-// inches.
+// isn't amplified either, but its limit is 4.9 mm, a 500th of the height. In the US, Cd is 4 here, lengths are in
+// inches, and the code only recommends a limit for wind.
 TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
   constexpr DesignRow seismic = DesignRow::SeismicSide1, wind = DesignRow::WindSide1;
   struct Case {
@@ -357,9 +357,8 @@ TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
                            {REGION::Canada, wind, 1, 0.0015f, 0, 0, 0, 0},
                            {REGION::USA, seismic, 0.1f, 0.01f, 0, 0, 4.24, 2.4},
                            {REGION::USA, seismic, 0.1f, 0.005f, 0, 0, 0, 0},
-                           {REGION::USA, wind, 0.1f, 0.001f, 0, 0, 0.196, 0.192},
-                           {REGION::USA, wind, 0.1f, 0.0009f, 0, 0, 0, 0},
-                           {REGION::USA, wind, 0.1f, 0.001f, 0, 0, 0, 0, 0.2f}}) {
+                           {REGION::USA, wind, 0.1f, 0.01f, 0, 0, 0, 0},
+                           {REGION::Canada, wind, 1, 0.002f, 0, 0, 0, 0, 6}}) {
     const Country country(each.region);
     SCOPED_TRACE(Format("%s %g %g %g", each.row == wind ? "wind" : "earthquake", each.lift, each.slack, each.from));
     HandMadeDrift made(SeismicRun::Design, false, 2);
