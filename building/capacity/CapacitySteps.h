@@ -11,7 +11,8 @@ void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm);
 // Finds the rigidity of the walls from their design.
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
 
-// Steps for each storey, after its last pass, and at the end of the run.
+// These two functions are called once for each storey, after the last pass of its design.
 void AssembleWallLoads(LateralRun& run, int level);
 void CheckGypsumShare(LateralRun& run, int level);  // Canada: checks the share of the shear on gypsum board
+// Finds the walls that are built alike, and gives them one number in the report. Called at the end of the run.
 void GroupEqualDesigns(LateralRun& run);

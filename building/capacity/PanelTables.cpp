@@ -47,7 +47,7 @@ SheathingMaterial GetMaterial(const NumberRow& row) {
   return static_cast<SheathingMaterial>(row.Get<int>("material"));
 }
 
-// Strengths of sheathing in the US.
+// From here to the tables for Canada, everything is about sheathing in the US.
 
 // The nail spacings at panel edges, in inches, for which the tables list a strength.
 constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
@@ -193,7 +193,7 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
   return found;
 }
 
-// Strengths of sheathing in Canada. Lengths are in millimetres.
+// From here on, everything is about sheathing in Canada. Lengths are in millimetres.
 
 // Entered sizes may exceed the tabulated ones by this much. Panels and studs that are sold in inches don't measure
 // whole millimetres: studs at 24 in are 610 mm apart, and count as studs at 600 mm.

@@ -14,7 +14,8 @@
 namespace {
 using enum SheathingMaterial;
 
-// LTRP table C4.2.2A, lb/in. Rows: plywood of 3, 4 and 5 plies, and OSB; columns: span ratings.
+// The shear stiffness of wood panels through their thickness, Gvtv, in lb per inch of panel width, from LTRP table
+// C4.2.2A. Rows: plywood of 3, 4 and 5 plies, and OSB. Columns: span ratings.
 using StiffnessTable = std::array<std::array<float, 6>, 4>;
 constexpr StiffnessTable StructuralOnePanels{{{32500, 35000, 35000, 37000, 40500, 32500},
                                               {42500, 45500, 45500, 48000, 52500, 42500},
@@ -42,8 +43,9 @@ std::optional<float> GetUsPanelStiffness(const ISheathing& sheathing) {
       .at(static_cast<size_t>(rating));
 }
 
-// Returns the spacing of nails at panel edges that determines their slip. Unblocked panels slip as if it were 150
-// mm in Canada, and at least 6 in in the US.
+// Returns the spacing of nails at panel edges from which their slip is computed. The strength of an unblocked panel is
+// a share of the strength of a blocked panel with nails at 6 in (Canada: 150 mm). So its nails are assumed to slip like
+// those of this blocked panel, even if they are closer.
 float GetNailSpacing(const SheathingSide& side) {
   const bool loose = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel && !side.fastening.blocked;
   if (IsCanada()) return loose ? 150 : side.fastening.edgeSpacing;
@@ -141,7 +143,8 @@ SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int
     };
   } else {
     const float full = GetSlipAtStrength(built, run.canada, settings.IsO86AtLeast(2014));
-    // Canada: a wall without hold-downs has only the share Jhd of its strength, and reaches its full slip at that.
+    // Canada: `full` is the slip at the full strength of the sheathing. A wall without hold-downs only resists the
+    // share Jhd of this strength. Its nails are assumed to slip by `full` when the wall reaches that lower strength.
     const float held = design.holddownFactor > 0 ? design.holddownFactor : 1;
     const float atStrength =
         run.canada ? GetServiceStrength(run, held * behaviour.capacity, row)

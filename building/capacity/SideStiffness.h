@@ -13,7 +13,7 @@ struct SideBehaviour {
   std::optional<float> panelStiffness;                           // Gvtv or Bv; nothing: no value is published
   std::function<std::optional<NailSlip>(float unitShear)> slip;  // `slope`: growth of the slip per unit shear
   float nailSpacing = 0;
-  float apparentStiffness = 0;  // Ga; 0 without strength
+  float apparentStiffness = 0;  // apparent shear stiffness Ga of this side; 0 if the side resists no shear
 };
 
 // Returns the shear stiffness of a dry panel through its thickness, as force per length; nothing if none is published.

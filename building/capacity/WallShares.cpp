@@ -178,8 +178,8 @@ struct Rigidity {
   double sum = 0, length = 0;
 };
 
-// Returns the total rigidity and length of the segments that count. The rigidity is 0 if no force has reached the wall,
-// or if its strength or stiffness isn't known.
+// Returns the total rigidity and length of the segments that resist shear. The rigidity is 0 if no force has reached
+// the wall, or if its strength or stiffness isn't known.
 Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm, bool byStrength) {
   Rigidity found;
   for (const SegmentResults& segment : wall.segments) {
@@ -200,7 +200,7 @@ Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode dia
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
   const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2.0f / 3;
-  std::array<Rigidity, 2> known;  // sum of the rigidities that are known, by force group
+  std::array<Rigidity, 2> known;  // sums for all walls with a known rigidity: for wind, and for earthquakes
   std::vector<std::pair<int, DesignRow>> open;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     if (run.structure.walls.GetAt(index)->level != level || !run.structure.walls.GetAt(index)->IsShearWall()) continue;
@@ -277,7 +277,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
         for (const SegmentResults& segment : run.results.walls[index].segments) {
           const SegmentCase& own = segment.cases(row, diaphragm);
           if (!own.counts) continue;
-          for (const WallPiece& piece : GetPieces(wall))  // only perforated walls have several segments here
+          for (const WallPiece& piece : GetPieces(wall))  // a perforated wall has one result for all its segments
             if (piece.start >= segment.start && piece.end <= segment.end &&
                 !IsSegmentExcluded(wall, piece, GetGroup(row), rules))
               AddShear(loads, *force, WLoadSource::SegmentShear, own.designShear, wall, piece.start, piece.end);

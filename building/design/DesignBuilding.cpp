@@ -324,10 +324,10 @@ class Design {
     return true;
   }
 
-  // Designs the building again without `increase` in `directions`: first with the lightest walls that
-  // suffice, then with the present walls. Sets `without` to true if the new design isn't irregular in
-  // torsion, and has no more failures than the old one. Otherwise sets it to false, and the former design stays.
-  // Returns false if the user ended the run.
+  // Designs the building again without an increase of the seismic force in `directions`: without the redundancy factor,
+  // or without accidental torsion. Tries this first with the lightest walls that suffice, then with the present walls.
+  // Sets `without` to true if the new design isn't irregular in torsion, and has no more failures than the old one.
+  // Otherwise sets it to false, and the former design stays. Returns false if the user ended the run.
   bool TryWithout(SeismicIncrease increase, const std::vector<int>& directions, const RunFindings& atStart,
                   bool& without) {
     const int failures = CountFailures(run_.results.findings);

@@ -207,9 +207,10 @@ LateralRun::LineForces RigiditySearch::GetLargestShares() const {
   // The largest margin that is added to the force on a line, as a share of this force. It covers
   // distributions of force that the search didn't find.
   constexpr double beyondFound = 0.02;
-  // If hold-downs have slack, each line also gets this margin, as a share of the greatest force on any
-  // line. It is `marginForDifference` times the largest difference between the forces that were found for
-  // the same line, but at most `largestMargin`.
+  // If hold-downs have slack, the search finds slightly different forces from each starting stiffness. To
+  // cover those that it didn't find, each line also gets this margin, as a share of the greatest force on any
+  // line. The margin is `marginForDifference` times the largest difference between the forces that were found
+  // for the same line, but at most `largestMargin`.
   constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());

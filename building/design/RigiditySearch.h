@@ -72,6 +72,8 @@ class RigiditySearch {
   std::optional<Found> first_;  // result of the first search, while the search is repeated from other stiffnesses
   // The largest and the smallest force on each line in all results so far.
   LateralRun::LineForces largest_, smallest_;
-  // The stiffnesses from which the present search started: see ExchangeSides and DriveApart.
+  // The stiffnesses from which the present search started. First: those of the design so far. Exchanged: each wall
+  // has the stiffness that it had under force from the opposite side. Apart: the walls at one end of the plan are
+  // stiffer, and those at the other end less stiff.
   enum class Start { First, Exchanged, Apart, ExchangedAgain } start_ = Start::First;
 };

@@ -541,8 +541,9 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
       if (lack.share < worst.share) worst = lack;
     };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      // Walls relieve one another by their position only under flexible diaphragms. Rigid diaphragms distribute forces
-      // by the stiffness of walls, whatever part of the building the walls are in.
+      // Flexible diaphragms distribute forces by the position of walls alone. So walls of one part of the building can
+      // take force from walls of another part, though nothing connects them. Rigid diaphragms distribute forces by the
+      // stiffness of walls, whatever part of the building the walls are in.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
       fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);

@@ -45,7 +45,7 @@ float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& d
   return lacking;
 }
 
-const StoreyDrift AsItIs;  // a drift whose deflections aren't amplified
+const StoreyDrift AsItIs;  // for walls that get stiffer only to relieve others: no drift limit, no Cd or Rd Ro
 
 // Limits how far the segments of each wall may deflect, so that each storey meets its drift limits.
 class Limits {

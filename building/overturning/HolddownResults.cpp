@@ -1,4 +1,4 @@
-// Stores the forces at the ends of walls, and checks whether the products there resist them.
+// Stores the forces at the ends of walls, and checks whether the hold-downs, tie-down rods and studs there resist them.
 #include "building/overturning/HolddownResults.h"
 
 #include <algorithm>
@@ -159,10 +159,11 @@ class ResultWriter {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // For an end that dead load holds down in the earthquake itself: finds out whether it is lifted when the wall above
-  // reaches its overstrength. Then the end is designed as a post in tension. `place.reserve` is dead load that the wall
-  // above doesn't need for itself, so it also holds this end down. If `result.total` is compression, it already
-  // includes a part of this reserve, so only the rest is subtracted.
+  // Some ends are held down by dead load in the earthquake itself, but lifted when the wall above reaches its
+  // overstrength. Finds out whether this is such an end, which is then designed as a post in tension.
+  // `place.reserve` is dead load that the wall above doesn't need for itself, so it also holds this end down, and
+  // is subtracted from the uplift. If `result.total` is compression, it already includes a part of this reserve.
+  // Then only the remaining part is subtracted.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);

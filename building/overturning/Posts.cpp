@@ -48,9 +48,9 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     const WShearWall& wall = *run.structure.walls.GetAt(index);
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
-  // The studs next to a hold-down of this level also carry a force from the level above. If three or more studs stand
-  // between the hold-down and the edge of the wall, a force at the hold-down isn't near that edge. So this compares the
-  // force with the places of the hold-downs too.
+  // A force also stands on the end of a wall if it stands on a hold-down of this level, since the studs next to the
+  // hold-down carry it. With three or more studs between the hold-down and the edge of the wall, the force is too far
+  // from that edge for the test above. So this test measures its distance from the hold-downs.
   for (const StandingPiece& piece : walls.pieces)
     footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;

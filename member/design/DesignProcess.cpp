@@ -196,17 +196,17 @@ struct DesignProcess::Search {
   std::shared_ptr<AnalysedMember> startOfListed;
   // The best section of the last pass. The member now rests on the bearing lengths that this section needs.
   std::optional<WProduct> last;
-  bool triedClosest = false;  // has tried the bearing lengths of the strongest section that fails
+  bool triedClosest = false;  // none passes, and the bearing lengths that the strongest section needs have been tried
   bool tookOthers = false;    // in an earlier pass, another section was the best one, or none passed
   bool bearingsRest = false;  // bearings are final, so other sections can be listed
   bool soughtLighter = false;
 };
 
-// Places the member on the bearing lengths that the best section needs. Returns true if this moves no support,
-// load or notch. If another section was the best one in the last pass, these two sections could replace one
-// another forever. So the section of the last pass is excluded from the search if it fails on the bearing lengths
-// that it needs itself. The bearing lengths may also depend on the sections that were tried before, so Settle
-// designs the best section once more alone.
+// Sets the bearing lengths to those that the best section needs. Returns true if no support, load or notch moves,
+// so that the search needs no further pass.
+// If the best section has changed since the last pass, the two sections could go on replacing one another. The former
+// one is therefore checked once more. The member now rests on the bearing lengths that this section needs, and if it
+// fails even on these, the search excludes it.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));
@@ -230,8 +230,9 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
 // are listed. Call this directly after a search, with its result in `found_`.
 bool DesignProcess::Settle(Search& search, bool isFirstPass) {
   SearchTask& task = search.task;
-  // Other sections are listed only when the bearing lengths are final. The list may contain a section that is as light
-  // as the best one, and takes its place. If that section needs other bearing lengths, another pass follows.
+  // The other sections that pass are listed only when the bearing lengths are final. One of them may
+  // turn out to be the new best section, for example because it is lighter. If this section needs
+  // other bearing lengths, another pass follows.
   search.bearingsRest = search.bearingsRest || TakeBearingsOfBest(search);
   if (!search.bearingsRest) return false;
   if (!isFirstPass && !std::exchange(search.soughtLighter, true))
@@ -250,7 +251,8 @@ bool DesignProcess::Settle(Search& search, bool isFirstPass) {
     if (NeedsAnotherAnalysis(alone->GetDesignResults(WDesignResults::Governing)->bearing))
       found_.passing.front() = std::move(*alone);
   }
-  if (!task.searching || !HasClearSpans()) return true;  // without clear spans the member is refused
+  // Bearings without a clear span between them: the caller refuses the member.
+  if (!task.searching || !HasClearSpans()) return true;
   ListOtherSections(task, found_);
   return TakeBearingsOfBest(search);
 }

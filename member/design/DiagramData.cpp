@@ -21,7 +21,8 @@ struct Place {
   float ratio;
 };
 
-// Makes the curves of one candidate. Each curve may belong to another combination.
+// Makes the diagrams of reactions, shear, moments and deflections for one candidate. Each diagram may show another
+// load combination than the other diagrams.
 class DiagramMaker {
  public:
   DiagramMaker(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results)

@@ -215,9 +215,11 @@ class Search {
     if (status != FasteningStatus::Good) result_.connectorFault = status;
   }
 
-  // Designs a section with its own bearing lengths, for the list of other sections. Returns nothing if it fails. To
-  // save time, WeakPlaces first excludes most sections that fail. If it has missed several, each further section is
-  // first checked with the bearing lengths of the lightest section.
+  // Designs a section on the bearing lengths that it needs itself. Returns nothing if it fails. Called for the list of
+  // sections that the user can choose in place of the best one.
+  // This design is slow, so most sections that fail are excluded before: they are checked where earlier sections were
+  // weakest. If several sections failed in the slow design nevertheless, each further section is first checked
+  // completely, on the bearing lengths of the lightest section.
   std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;

@@ -1,5 +1,6 @@
 #pragma once
-// Decides which cases of the standards apply to a member, for forms and reports.
+// Finds out facts on which the rules for a member depend, such as the number of its
+// laminations, or whether its plies are connected.
 #include "common/materials/MaterialCodes.h"
 
 class WMember;

@@ -6,8 +6,9 @@ class WMember;
 
 // True if the laminations consist of several boards.
 bool HasPiecedLaminations(const WMember& member);
-// Returns the width up to which glulam counts as glued edge to edge. While the width is
-// still searched, that is the widest board.
+// Returns the greatest width at which a glulam section counts as glued edge to edge: 0 if the boards aren't glued, and
+// infinity if the user has entered a single width. If the design still searches for the width, only sections from a
+// single board count as glued, so this is the width of the widest board.
 float GetBondedWidth(const WMember& member);
 // US: if the laminations consist of several boards, assumes that these aren't glued edge to edge. Call this after the
 // size or the width of the boards has changed.

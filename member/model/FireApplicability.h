@@ -8,8 +8,8 @@ struct WGravityDesignSettings;
 // True if the member may have a fire design by its residual section (TQR 16, CSA O86 annex B), or as a framed assembly
 // behind a membrane. Canada: false if the formulas of NBC appendix D apply instead.
 bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings& settings);
-// Like IsFireDesignApplicable, but also true if the formulas of NBC appendix D apply.
-// Ignores the fire rules of single editions.
+// True if the fire resistance of the member can be calculated from its residual section, from the membrane of a framed
+// assembly, or by the formulas of NBC appendix D. Ignores the fire rules of single editions.
 bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& settings);
 // True if the fire resistance of the member can be calculated from its size and from its ratio of load to resistance.
 // This method is for members to which the one by residual section doesn't apply.

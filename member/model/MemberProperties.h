@@ -25,8 +25,8 @@ class CommonProperties {
   void ApplyTo(WMember& member) const;
 
   bool IsShared(std::string_view property) const;
-  // Returns a member that holds the common values. To give all members a value in which they differ, set it here and
-  // call SetShared with the name of the property.
+  // Returns a member that holds the values in which all edited members agree. To set a property in which they differ,
+  // set it in the returned member, and then call SetShared with the name of the property.
   WMember& GetValues() { return *values_; }
   void SetShared(std::string_view property);
 

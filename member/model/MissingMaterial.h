@@ -3,6 +3,6 @@
 #include <string>
 
 std::string DescribeMissingMaterial(const std::string& material, const std::string& databaseFile);
-// Explains how to get a material that was never on this computer. `files`: one
-// or several, named as the user knows them.
+// Explains how to get a material that was never on this computer: the author of the document has the file that contains
+// it. `files`: the name of this file, or the names of several.
 std::string ExplainForeignMaterial(const std::string& files);

@@ -9,7 +9,8 @@ class WMember;
 enum class BeamModel : int { Floor, Roof };
 enum class ColumnModel : int { BuiltUp, Post, Timber };
 
-// Indices of the standard beam and column that the layout editor draws with. Each new beam or column records its index.
+// Indices of the standard beam and column that the layout editor draws with. Each new beam or column records the
+// index of the standard from which it is made.
 inline int CurrentStandardBeamIndex = 0, CurrentStandardColumnIndex = 0;
 
 // `wood`: the model gets the material, species and grade of this member.

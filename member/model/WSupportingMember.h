@@ -24,7 +24,7 @@ struct WConnectionCapacity {
 };
 
 struct WSupportingMemberData {
-  WSupportingMemberData();  // starts with the choices of the running edition
+  WSupportingMemberData();  // web stiffeners start with the default of the running edition
 
   SupportType type = SupportType::Unset;  // change it only through SetSupportType
   float bearingLength = BearingLength::Unknown;
@@ -67,7 +67,8 @@ bool IsNearLowerSupport(const WMember& member, const WSupportingMember& at);
 class WSupportingMember : public WMember {
  public:
   WSupportingMember();
-  // Makes a support that isn't designed itself. `supported`: the kind of the member that rests on it.
+  // Makes a support that isn't of wood, and whose bearing strength isn't checked. `supported`:
+  // the kind of the member that rests on it.
   explicit WSupportingMember(MemberKind supported);
   std::unique_ptr<WMember> Clone() const override;
 
@@ -77,7 +78,8 @@ class WSupportingMember : public WMember {
   static DatabaseType GetDatabaseType(SupportType type);  // list of the materials for a support of this type
   std::string GetSupportTypeName() const;
   bool SetSupportTypeFromName(const std::string& name);
-  bool IsDesignableSupport() const;  // made of wood, and designed itself
+  // True for supports with a material from the catalogue, such as beams and sill plates.
+  bool IsDesignableSupport() const;
   void SetBearingLength(float length);
 
   void Serialize(CArchive& archive);  // stores only the product and the field `support`

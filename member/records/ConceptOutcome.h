@@ -22,7 +22,7 @@ std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMi
 struct FailedBearingRatio {
   float ratio = 0;
   bool inFire = false;
-  int support = 0;  // index of the support
+  int support = 0;  // index of the support at which this ratio was found
 };
 // Returns the largest ratio of reaction to bearing capacity if a bearing fails, otherwise 0. Both the
 // member and the wood below it are checked.
@@ -56,6 +56,7 @@ struct StrengthCombination {
   float GetForceByDuration(const std::array<float, LoadTypeCount>& loads) const;
   bool operator==(const StrengthCombination&) const = default;
 };
-// Returns the combinations for which a bearing has to be checked. Returns nothing if the bearing strength of the member
-// doesn't depend on the duration of loads, as in the US.
+// Canada: returns the load combinations for which bearings have to be checked one by one, since the
+// bearing strength depends on the duration of loads. If it doesn't, as in the US, returns nothing:
+// checking the greatest reaction is then enough.
 std::vector<StrengthCombination> GetStrengthCombinations(const WMember& member);

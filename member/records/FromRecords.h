@@ -36,8 +36,8 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 struct RecordOptions {
   bool foundSize = false;   // true: takes the section that the design found; false: the range to search
   bool namedLoads = false;  // true: the names of loads begin with a number, as in 1_Snow
-  // Columns: true if axial loads may have an automatic eccentricity, which is computed from the size of the column.
-  // False: they all keep the eccentricity in the record.
+  // Columns: what happens to axial loads whose eccentricity the program computes from the size of the column. True: the
+  // program goes on computing it. False: the eccentricity in the record becomes a fixed value.
   bool keepsEccentricity = true;
   // US: true if joists and studs get the fire design in their record. False for members of a plan,
   // whose joists and studs have no fire design.

@@ -18,7 +18,8 @@ constexpr int iJoistGroup = 1111;     // marks a group of I-joists, in the place
 constexpr int compositeMark = 2222;   // marks records with composite action; other programs don't change these bytes
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for LoadedFace::Width
-constexpr size_t loadList = 94;       // offset of a member's load list in its record; used only during a design
+// Offset of the number of a member's first load; this program always stores NoSlot there.
+constexpr size_t loadList = 94;
 
 void Refuse(const char* what) {
   throw ArchiveError(ArchiveError::Cause::BadValue, what);

@@ -23,7 +23,9 @@ void SerializeNumbers(CArchive& archive, Floats&... values) {
   Require(archive, ((std::abs(values) < 1e20f) && ...));
 }
 
-// One point of a curve: its position and two values.
+// One point of a diagram of reactions, shear, moments or deflections. `x`: position as a share of the
+// length of the member. `first`: the value there. `second`: in shear diagrams the shear before its
+// reduction near supports, otherwise `x` again.
 struct Row {
   float x = 0, first = 0, second = 0;
   void Serialize(CArchive& archive) {

@@ -112,7 +112,9 @@ struct NotchResults {
   bool accepted = true;  // false: a notch breaks a rule of the standard, and shear rows print N/A
   bool depthPassed = true, interiorPassed = true, interiorDepthPassed = true, lengthPassed = true;
   struct Support {
-    bool onTensionFace = false, onCompressionFace = false;  // under at least one load combination
+    // Where the notch is cut: on the face in tension or in compression. Both are
+    // true if this differs by load combination.
+    bool onTensionFace = false, onCompressionFace = false;
     float depth = 0;
     float length = 0;                         // of the notch as entered, but at most a third of the span
     float extentLeft = -1, extentRight = -1;  // how far the notch extends beyond the bearing; -1: not at all
@@ -141,7 +143,7 @@ struct DeflectionResults {
   } interior, cantilever;
   float absoluteLimit = 0;
   std::array<bool, DeflectionKindCount> absoluteGoverns{};
-  float camber = 0;                             // cambered beams: the greatest permanent deflection, as a length
+  float camber = 0;  // cambered beams: the camber to order, which is the greatest permanent deflection
   float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 means L/360; 0: not set
   bool compositeGoverns = false;                // true: the deflection includes the stiffness of the floor sheathing
   float stiffnessFactor = 1;                    // factor by which the sheathing raises EI
@@ -311,8 +313,8 @@ struct FasteningResults {  // the connectors between the plies of a side-loaded 
     float durationFactor = 1;
     MemberFace side = MemberFace::None;
   };
-  Region base;                  // the whole length of the member
-  std::vector<Region> regions;  // around each side load
+  Region base;                  // the fasteners along the whole length of the member
+  std::vector<Region> regions;  // the closer fasteners around each point load on the side of the member
 };
 
 // The load-duration factors that the Canadian checks used for one load combination, for the report. Each row is a span,
@@ -327,7 +329,8 @@ struct KdFactors {
   std::vector<std::array<Cell, 5>> rows;
 };
 
-// The place where the curve of one load combination comes closest to its limit. `point` is an index within the span.
+// The place at which a member comes closest to a limit under one load combination. `ratio`: shear, moment or deflection
+// there, divided by its limit. `point`: index within the span.
 struct CriticalPlace {
   float ratio = 0;
   int span = -1, point = -1;

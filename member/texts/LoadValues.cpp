@@ -29,8 +29,9 @@ float GetLineShare(Usage usage, float spacing, float width) {
 
 }  // namespace
 
-// Returns the position of a load. If the load was typed before the bearing lengths were known, it
-// keeps its distance from the first support.
+// Returns the start and the end of a load. If the user typed them before the bearing lengths were known, they
+// are distances from the start of the first span. They then stay as typed, and only the distance from the end of
+// the member grows with the bearing lengths.
 LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd) {
   const LoadRange stored{load.GetStart(), load.GetEnd()};
   if (member.data.spanType == SpanType::Full) return stored;

@@ -26,7 +26,7 @@ const char* GetStripText(UNIT_SYSTEM system);  // the width of panel for which l
 std::string FormatSpreadForce(const WMember& member, float force);
 ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text);
 
-// The position of a load on its member.
+// The start and the end of a load, as distances along its member. GetRange says from where they are measured.
 struct LoadRange {
   float start = 0, end = 0;
 };

@@ -16,8 +16,8 @@ struct WSSettings;
 std::string GetDesignMark(const MemberContent& content, const WSSettings& application);
 std::string MakeDesignMark(std::span<const uint8_t> designed);
 
-// The marks of the content before and after a run. They may differ, because a run changes the member: for example,
-// it shortens loads that extend beyond it.
+// The design marks, which are checksums, of the content before and after a run. They may differ, because a run changes
+// the member: for example, it shortens loads that extend beyond it.
 using DesignMarks = std::set<std::string>;
 
 // Returns the path of the file with the design marks, which is next to the result files. Without this file it isn't

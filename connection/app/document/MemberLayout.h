@@ -29,8 +29,8 @@ struct MemberLayout {
   static constexpr float LeastSlope = 1, GreatestSlope = 75, GreatestSkew = 179;
 
   static MemberLayout BuildLayout(TopologyCode code, const BinderoSettings& settings);
-  // Adds to the worksheet, which holds the input of a connection, a member with an empty load
-  // for each shape, and joins these members.
+  // Adds one member to the worksheet for each entry of `shapes`, with an empty load,
+  // and joins these members in one connection.
   void CreateMembers(CWorksheet& worksheet) const;
   // True if the worksheet has exactly the members of this layout.
   bool Describes(const CWorksheet& worksheet) const;

@@ -11,7 +11,7 @@
 // The first value that the user still has to enter before the connection can be designed.
 struct MissingInput {
   int member = 0;
-  int control = 0;     // control in which the value is entered
+  int control = 0;     // control in which the user has to enter the missing value
   int statusText = 0;  // text for the status bar; 0: none
 };
 

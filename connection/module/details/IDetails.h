@@ -22,8 +22,8 @@ struct IDetails {
 
   int rowsPerPlate = 0;
   int perRow = 0;         // fasteners in a row; for shear plates: all on one steel plate
-  float spacingPerp = 0;  // between rows; for rivets Sq, measured parallel to the grain
-  float spacingPar = 0;   // within a row; for rivets Sp, measured perpendicular to the grain
+  float spacingPerp = 0;  // between rows; for rivets Sq of O86, which is parallel to the grain despite this name
+  float spacingPar = 0;   // within a row; for rivets Sp of O86, which is perpendicular to the grain despite this name
   float edgeDistance = 0, endDistance = 0;
   float steelGrade = 0;  // the `key` of a PlateSteel
   float plateThickness = 0;

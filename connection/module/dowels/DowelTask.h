@@ -64,7 +64,9 @@ struct DowelTask {
   // True: the fasteners next to the side plate also resist a moment. It arises because the load
   // acts on the seat, in front of the girder.
   bool holdsSeatMoment = false;
-  int leastPulled = 0;            // the withdrawal load has to reach at least this many fasteners of each plate
+  // Only fasteners near the side plate resist the withdrawal load. Layouts need
+  // at least this many of them on each plate.
+  int leastPulled = 0;
   bool refusesWeakScrews = true;  // true: lag screws that are too weak are refused, not returned
   // Number of plates that share the load, each with its own group of fasteners.
   int groups = 1;

@@ -115,9 +115,10 @@ class IBolt {
   // True if even the strongest layout that the inner levels of the search could find resists less than half the load.
   // To save time, the search then tries only that layout.
   bool IsHopeless(const DowelLayout& strongest) const;
-  // Returns a search level that saves time if even full rows with the longest screws resist less than half the load. It
-  // then sets these rows and screws, so that the inner levels have nothing left to try: the search only has to return
-  // the strongest layout, for the report. Otherwise this level leaves the layout as it is.
+  // Returns a level of the layout search (see LayoutSearch.h) that chooses nothing, but saves time. If even full rows
+  // with the longest screws resist less than half the load, it writes these rows and screws into the trial. The levels
+  // inside it then have nothing left to try, and the search ends at once with the strongest layout, which the report
+  // shows. Otherwise this level leaves the trial as it is.
   Level FullRowsWhereHopeless() const;
 
   MemberShearCheck MakeShearCheck(float effectiveDepth, DepthCase depthCase) const;
@@ -128,8 +129,8 @@ class IBolt {
   DowelResistance ComputeResistance(const DowelLayout& layout) const {
     return ComputeResistance(layout, GetPull(layout));
   }
-  // Returns the ratio of the required effective depth to the actual one; 0 if the actual
-  // one suffices, or if no layout would help.
+  // Returns the ratio of the required effective depth to the actual one. Returns 0 if the actual one suffices. Also
+  // returns 0 if it is too small wherever the fasteners are, since the search then has nothing to improve.
   float GetMemberShearRatio(const DowelLayout& layout) const;
   // Returns the ratio of load to resistance for the steel of the fasteners, in shear and tension.
   virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, GetPull(layout)); }

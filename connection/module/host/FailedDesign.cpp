@@ -107,9 +107,10 @@ std::vector<float> IConnector::GetDesignedFacePlates() {
   return designed;
 }
 
-// Designs these face plates under the whole loads. Their fasteners may have to be at another place than under a share
-// of the loads, and may need another plate thickness or a longer weld. Keeps the design that fails by least, and
-// returns its ratio.
+// Designs the connection for the whole loads, with face plates that were designed for a share of the loads.
+// `facePlates`: the details of these plates. Under the whole loads, the fasteners may need another edge distance, and
+// the plates another thickness or a longer weld. So this function tries several of these, and keeps the design that
+// fails by least. Returns its greatest ratio of load to resistance.
 float IConnector::DesignNearestTo(const std::vector<float>& facePlates) {
   struct Variant {
     float edgeDistance, thickness;

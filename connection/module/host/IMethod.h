@@ -96,7 +96,9 @@ class IMethod {
   // If the user left the size open, tries fasteners of each other size until one passes.
   virtual bool PassesWithOtherSize(const std::function<bool()>&) { return false; }
   virtual IPlate& GetPlate() = 0;
-  virtual float GetMaxPlateLength() const { return 0; }  // side plates: the user's value, or the default
+  // Returns the greatest length of the side plates, as the user has entered it or by default. Face
+  // plates have no such limit, and return 0.
+  virtual float GetMaxPlateLength() const { return 0; }
 
   // Writes the lines at the head of "Fasteners" that apply to all plates. Called only for the face plates.
   virtual void WriteStandards(JointReport&) const {}

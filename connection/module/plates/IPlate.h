@@ -18,7 +18,7 @@ enum class PlateEdge { Inner = 0, Top = 1, Outer = 2, Bottom = 3 };
 // The plane in which a plate may fail: perpendicular to its length, where tension tears it, or parallel to its length.
 enum class PlateSection { Transverse, Longitudinal };
 
-// The forces on one plate.
+// The forces in kN that one plate transfers between the purlin and the girder.
 struct PlateForces {
   float tension = 0;  // along the plate's length; loads the fasteners in shear
   float shear = 0;    // along the weld between face plate and side plate
@@ -94,7 +94,8 @@ class IPlate {
   PlateBending GetBending() const { return GetBending(pull); }
   PlateCheck CheckStrength(const ModuleSettings& settings) const;
   void WriteStrength(JointReport& report, int indent) const;
-  void CompareStrength(JointReport& report) const;  // reports the ratios to find the governing check
+  // Reports each ratio of force to resistance, of which the greatest governs.
+  void CompareStrength(JointReport& report) const;
   void WriteSizeLine(JointReport& report, int count) const;
 
   // Returns the heights of the fasteners next to the weld, which alone resist a force that pulls the plate off the
@@ -107,7 +108,7 @@ class IPlate {
   float GetTurningMoment() const;
   // Returns the length of weld that transfers a pull to each fastener next to the weld, from the lowest fastener up.
   std::vector<float> GetHeldWeldParts() const;
-  float GetHeldWeldLength() const;  // the sum of GetHeldWeldParts
+  float GetHeldWeldLength() const;  // length of the weld parts that transfer a pull to any fastener
   // Returns the kind, the sizes and the places of the fasteners. A plate without fasteners returns an empty layout.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   // True if the steel of the fasteners is strong enough.

@@ -70,8 +70,9 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
   return weld;
 }
 
-// Checks the weld between seat and side plate. A force pulls the side plate off the purlin at one end of this weld,
-// while the other end presses on the purlin. This stresses the weld twice as much as the same force in its middle.
+// Checks the weld between seat and side plate. `pullAtEnd` pulls the side plate off the purlin at one end of this weld,
+// while the other end of the plate bears on the purlin. About that bearing, the pull has twice the lever arm of the
+// weld, which resists in its middle. So the weld has to resist twice the pull.
 PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings,
                                    float pullAtEnd) {
   const float length = std::min(side.length, bearing.length);

@@ -105,8 +105,8 @@ std::vector<float> IRivet::GetThicknesses(const IRivetDetails& details) const {
   return thicknesses;
 }
 
-// Returns the search level for the rivet length. It tries the lengths in ascending order, starting with the preferred
-// one, or with a shorter one if the member is too thin for that.
+// Returns the level of the layout search (see LayoutSearch.h) that chooses the rivet length. It tries the lengths in
+// ascending order, starting with the preferred one, or with a shorter one if the member is too thin for that.
 IRivet::Level IRivet::RivetLengthsFor(const IRivetDetails& details) const {
   const float thickness = details.plateThickness > 0 ? details.plateThickness : UsualThickness;
   float first = RivetLengths[0];

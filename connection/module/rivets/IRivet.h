@@ -16,8 +16,9 @@ struct RivetShearCheck {
   float resistance;
   bool passes;
   bool reachable;  // true: rivets at the edge of the member would have enough effective depth
-  // Returns the ratio of the required effective depth to the actual one. Returns 0 if the check
-  // passes, or if it fails wherever the rivets are.
+  // Returns the ratio of the required effective depth to the actual one. Returns 0 if the check passes.
+  // Also returns 0 if the check fails wherever the rivets are, since the search then can't improve this
+  // ratio and judges layouts by their other checks.
   float GetRatio() const;
 };
 

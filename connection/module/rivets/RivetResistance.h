@@ -30,9 +30,9 @@ struct RivetTask {
   // The least number of rivets next to each side plate that have to resist a withdrawal load.
   int leastPulled = 0;
   bool leavesWeldRoom = false;  // true: only layouts that leave room for the weld are tried
-  bool shearMayFail = false;    // true: layouts so low that the member fails in shear are allowed
+  bool shearMayFail = false;    // true: also tries rivets so near the lower edge of the member that it fails in shear
 
-  float GetLoad() const;       // lateral load, without the couple
+  float GetLoad() const;       // lateral load on all plates, without the moment `couple`
   float GetLoadAngle() const;  // angle of the load to the grain, radians
   float GetMaxPenetration() const { return member.breadth * (platedSides == 2 ? 0.5f : 0.7f); }
 };

@@ -28,6 +28,6 @@ double GetParGroupFactor(int rows, int perRow, WoodFailure failure);
 double GetParSpacingFactor(float Sp, float Sq, int rows, WoodFailure failure);
 
 // Return the least end distance and the least edge distance by O86 table 10.7.1.7.
-float GetMinEndDistance(int rows);  // `rows` is 0 for rivets without load
+float GetMinEndDistance(int rows);  // `rows`: 0 if no load acts along the grain
 // `perRow` or `Sp` may be 0 if they aren't known yet: then their least values count.
 float GetMinEdgeDistance(int perRow, float Sp);

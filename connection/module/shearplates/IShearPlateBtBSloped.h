@@ -1,6 +1,6 @@
 #pragma once
-// The method that fastens the hanger's face plates to the sloped girder with shear plates. Handles
-// everything from the user's details to the report.
+// Fastens the face plates of a hanger to a sloped girder with shear plates: reads the user's details, selects the
+// shear plates for the loads, and reports them.
 #include "connection/module/details/FastenerDetails.h"
 #include "connection/module/host/IMethod.h"
 #include "connection/module/shearplates/IShearPlate.h"

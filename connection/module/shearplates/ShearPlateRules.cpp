@@ -37,7 +37,8 @@ constexpr struct {
 };
 constexpr float MetalSidePlateFactors[] = {1.18f, 1.11f, 1.05f, 1};
 
-// The tables below have the full spacings in inches for loads at 0, 15, 30, 45 and 60 to 90 degrees to the grain.
+// The tables below contain the spacings in inches at which shear plates have their full design value, for loads at 0,
+// 15, 30, 45 and 60 to 90 degrees to the grain.
 constexpr int LoadAngleSteps = 4;
 constexpr float DegreesPerStep = 15;
 constexpr FullShearPlateSpacings SmallSpacings[] = {

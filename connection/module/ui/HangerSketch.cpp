@@ -182,7 +182,8 @@ class HangerSketcher {
  private:
   double GirderBottom(double x) const { return x * joint_.tangent - joint_.depthBelowPurlin; }
   double GirderTop(double x) const { return GirderBottom(x) + joint_.GetVerticalDepth(); }
-  // Returns how much of the girder is shown above and below the hanger: less if the girder is steep.
+  // Returns how far the picture reaches beyond the hanger, above and below it, to show the girder. This is less for a
+  // steep girder, whose section is already high if it is measured vertically.
   double GetShownBeyond() const { return (joint_.tangent > 1 ? 0.4 : 1.5) * joint_.girder.depth; }
   double LowestShown() const { return std::min(faceBottom_, 0.0) - GetShownBeyond(); }
   double HighestShown() const { return std::max({faceTop_, depth_, GirderTop(0)}) + GetShownBeyond(); }
@@ -345,7 +346,8 @@ class HangerSketcher {
     return band;
   }
 
-  // Returns the dimension of the purlin's breadth, which stands above the slope mark, and the gravity load.
+  // Returns what stands above the purlin and the slope mark: the dimension of
+  // the purlin's breadth, and the gravity load.
   DimensionBand DimensionPurlinBreadth(double right) const {
     return {ViewSide::Top,
             std::max(depth_, GetSummit(right).y),

@@ -13,7 +13,7 @@ struct DesignSettings {
   bool conceptMode = false;        // true: the member belongs to a building
   Layup glulamLayup = Layup::Any;  // US: the kind of glulam grades to search if no grade is chosen
   EditionValues editionValues{};
-  WLDefaultSettings defaults{};  // for the deflection limits of cantilevers
+  WLDefaultSettings defaults{};  // contain the deflection limits of cantilevers, if the edition has separate ones
   // The share of the own weight that bends the member. It is below 1 for a joist that runs across a slope and is lifted
   // by wind: then only the component perpendicular to the roof counts (LeaningCase).
   float ownWeightPart = 1;

@@ -22,8 +22,9 @@ FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& set
   return IsFireCheckable(member, settings) ? FireMethod::LoadRatio : FireMethod::Unrated;
 }
 
-// Returns the exposed sides as entered, or all sides if the user gave only their number. For panels a face has to be
-// exposed, since their edges adjoin other panels.
+// Returns the sides that are exposed to fire. The user enters how many sides these are, and marks them. If fewer sides
+// are marked than entered, it isn't known which ones burn, so all sides count as exposed. They also do if only edges of
+// a panel are marked: these adjoin other panels, so a fire reaches the panel through a face.
 std::array<bool, 4> GetExposedSides(const WMember& member) {
   WMember updated(member);
   updated.UpdateFireSides();

@@ -115,7 +115,8 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.headerDepth = getSize(at->GetDepthValue(), hanger.supportingDepth);
   bearing.headerWidth =
       getSize(at->GetWidthValue(), hanger.supportingWidth) * static_cast<float>(std::max(hanger.headerPlies, 1));
-  // Files may keep capacities from an earlier kind of support. They don't count for a bearing.
+  // If the user has replaced a connection or hanger by a bearing, the file may still contain the capacity of the
+  // former. It doesn't count for the bearing.
   const bool isConnection = bearing.type == SupportType::Connection || bearing.type == SupportType::Hanger;
   if (isConnection && at->support.connection.design) bearing.hanger = DescribeConnection(at->support.connection);
   return bearing;

@@ -39,7 +39,8 @@ enum class DesignRefusal : int {  // why a member can't be designed; the values 
 };
 void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log);
 
-// Returns false if the member can't be designed; the log says why. Also logs how the loads affect the design.
+// Returns false if the member can't be designed; the log says why. US: also logs if area loads above 100 psf rule out
+// the load factor of 0.5 for live load that the settings ask for.
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log);
 // True for products without a wet service strength, neither in the standards nor in the catalogue.
 bool IsForDryServiceOnly(MaterialType type);

@@ -30,7 +30,7 @@ class PlacesInSpans {
   WLoadArray loads_;
 };
 
-// Returns the member with this section and with clear spans.
+// Returns a copy of the member with this section. Its spans are measured between the faces of the supports.
 WMember MakeTrial(const WMember& member, const CatalogueChoice& choice);
 
 // Makes products in member.results.candidates; none if nothing was found or the user cancels. `fill` makes the table of

@@ -153,7 +153,7 @@ class HoleSearch {
     return !analysis_.Failed();
   }
 
-  AnalysisInput input_;  // the last load is the hole
+  AnalysisInput input_;  // the member for the analysis; the last entry of `loads` describes the hole
   WAnalysis analysis_;
   DesignRun run_;
   const Candidate candidate_;

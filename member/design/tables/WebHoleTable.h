@@ -8,7 +8,8 @@ struct WebHoleTableOptions {
   bool atMaximumSpans = false;       // true: for the longest spans of each I-joist, not for the entered spans
 };
 
-// Returns diameters of round holes or lengths of other holes, in stored units. Glulam beams have only round ones.
+// Returns the sizes of holes that the table lists for this member, in stored units: diameters if `round` is true,
+// otherwise lengths. Empty if the table has no holes of this shape for the member.
 std::vector<float> GetWebHoleSizes(const WMember& member, bool round);
 
 // Makes one product for each possible section in member.results.candidates. For an I-joist it holds, for each hole, the

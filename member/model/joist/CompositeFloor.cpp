@@ -29,8 +29,9 @@ struct ListedPanel {
   }
 };
 
-// The stiffness of subfloors in the tables of two makers of joists. The panels are 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in
-// thick, in the order of WSubfloor::GetStandardThicknessIndex. The second table ends at 3/4 in.
+// The stiffness of subfloors along the joists, from the tables of two makers of joists: EI in lb in2 and EA in lb, both
+// per foot of width. The panels are 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in thick, in the order of
+// WSubfloor::GetStandardThicknessIndex. The second table ends at 3/4 in.
 constexpr ListedPanel SixSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {26000, 4.5e6f},
                                         {26000, 4.5e6f}, {75000, 7.3e6f}, {75000, 7.3e6f}};
 constexpr ListedPanel FourSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {57000, 4.5e6f}, {57000, 4.5e6f}};

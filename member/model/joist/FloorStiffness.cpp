@@ -28,7 +28,8 @@ constexpr float plywoodMillimetres[] = {12.5f, 15.5f, 18.5f, 20.5f, 22.5f, 25.5f
 constexpr float osbInches[] = {0.5f, 0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1, 1.125f};
 constexpr float osbMillimetres[] = {12.5f, 15, 15.5f, 18, 18.5f, 22, 25, 28.5f};
 
-// The EI and EA of CSP plywood, DFP plywood and OSB for each listed thickness, in 10^6 N and mm.
+// The stiffness per width of CSP plywood, DFP plywood and OSB, for each listed thickness. The first two numbers are EI
+// perpendicular and parallel to the joists, in 10^6 N mm. The last two are EA in the same directions, in 10^6 N/mm.
 constexpr LayerStiffness subfloors[3][8] = {{{1.2982f, 0.36963f, 0.0767f, 0.05305f},
                                              {2.46759f, 0.76943f, 0.0767f, 0.05305f},
                                              {4.24145f, 1.6315f, 0.10261f, 0.07917f},

@@ -72,7 +72,7 @@ struct WCeiling {
   float thickness = 0;  // of the gypsum board; 0: no ceiling
 
   int GetPlyCount() const;
-  LayerStiffness GetStiffness() const;  // in the listed values of gypsum board, EA is the same in both directions
+  LayerStiffness GetStiffness() const;  // stiffness of the gypsum board, per width
   float GetFastenerStiffness(float strapSpacing) const;
   std::string Describe() const;
   bool operator==(const WCeiling& other) const;

@@ -6,6 +6,6 @@
 #include "member/model/wmember/WMemberData.h"
 
 struct LegacySheathing {
-  int thicknessIndex = -1;  // thickness in the old form; -1: the file has no old form
+  int thicknessIndex = -1;  // index of the standard panel thickness; -1: the file doesn't have the old form
   PanelAttachment attachment = PanelAttachment::NotSet;
 };

@@ -39,7 +39,8 @@ struct WContact {
 
 void SortContacts(std::vector<WContact>& contacts);  // by position along the member
 
-// What the last design found, and what the building knows of the member. Never stored.
+// The results of the last design, and data that a building sets for its members, such as the
+// name of their design group. Never stored.
 struct WMemberResults {
   bool designMode = true;            // true: the design looks for a section; false: it checks one
   bool passed = false;               // the given section passes, or one was found that does
@@ -53,7 +54,8 @@ struct WMemberResults {
   float analysisSelfWeight = 0;                       // per length, as included in the reactions
   float ownWeightPart = 1;                            // share of the own weight that bends the member
   std::string vibrationCalculation;                   // of the best section, as a text; empty if there is none
-  bool fireRatingLowered = false;  // concept mode: a size that the user typed has too little fire resistance
+  // Concept mode: the section that the user entered has less fire resistance than required.
+  bool fireRatingLowered = false;
 
   WLoadArray joistReactions;
   std::string groupName;
@@ -96,7 +98,7 @@ class WMember : public WLine {
   std::optional<WWallStudData> stud;  // set for wall studs
   WIJoist iJoist;
   std::vector<WContact> contacts;
-  std::vector<WMember*> carryingMembers;  // in a building; not owned
+  std::vector<WMember*> carryingMembers;  // the members of a building on which this one rests; not owned
   WMemberResults results;
 
   float GetSpacing() const;  // of joists and studs; 0 for members that stand alone, as purlins do
@@ -321,7 +323,8 @@ class WMember : public WLine {
   void SetTaperedNotches(bool tapered);
   void RemoveNotchAtSupport(int support, bool shift);
   void AddNotchEndLoads();  // adds points of interest at the ends of notches
-  // Returns the position of the point at the end of a notch, before (0) or after (1) its support.
+  // Returns where the notch at a support ends, before (0) or after (1) this support. The position is
+  // measured from the start of the first span.
   float GetNotchLoadOffset(int support, int side) const { return notchLoadOffsets_.at(support)[side]; }
   bool IsNotchLoadInside(int support) const;
 
@@ -345,7 +348,7 @@ class WMember : public WLine {
 
  protected:
   explicit WMember(MemberKind kind);
-  void AdoptParts();  // makes this member the owner of its loads and contacts
+  void AdoptParts();  // makes loads and contacts refer to this member, after they were copied or read
 
  private:
   PerSupport SerializeData(CArchive& archive);  // returns the support locations that it read
@@ -378,8 +381,8 @@ class WJoist : public WBeam {
   WJoist(const WPoint& start, const WPoint& end, float spacing);
   std::unique_ptr<WMember> Clone() const override;
 
-  // `added`: the program added this joist to those at regular spacing, below the end of a
-  // beam or wall. `trimmer`: it is a trimmer.
+  // `added`: the program added this joist to those at regular spacing, because a beam or a wall ends there. `trimmer`:
+  // it was added at the end of a beam, not of a wall.
   bool trimmer = false, added = false;
 };
 

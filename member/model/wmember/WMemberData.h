@@ -110,11 +110,12 @@ struct WMemberData : WMemberChoices {
   static const CRuntimeClass& Class();
 };
 
-// Tags for the stored fields of a member. They say what a field is for, and how it is compared and stored.
+// Tags for the stored fields of a member. They say what a field is for, and how it is compared and stored. Each tag
+// is one bit, so a field can have several.
 namespace MemberTag {
 enum : int {
-  Selection = 1,  // what the design looks for, and its criteria
-  Property = 2,   // how the member is used and designed
+  Selection = 1,  // the material, the sizes, and the criteria by which the design chooses them
+  Property = 2,   // the use of the member, and the conditions for which it is designed
   Shared = 4,     // can be edited for several members together
   Size = 8,       // a size of the section: two values count as equal within 1 mm
   Minutes = 16,   // stored as seconds

@@ -177,7 +177,8 @@ bool WMember::AllowsHalfLiveLoad() const {
     const WDistribution distribution = load->GetDistribution();
     const float width = IsSlab() ? load->GetTributaryWidth() : GetSpacing();
     if (distribution != WDistribution::Area && (distribution != WDistribution::Line || width <= 0)) {
-      if (type == WMemberLoadType::StorageLiveUS) return false;  // at least 125 psf by ASCE 7 4.3, so above the limit
+      // Always above `limit`: ASCE 7 4.3 requires 125 psf or more.
+      if (type == WMemberLoadType::StorageLiveUS) return false;
       continue;
     }
     WLoad* pressure = live.AddCopy(*load);

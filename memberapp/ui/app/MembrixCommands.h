@@ -31,7 +31,7 @@ enum : int {
   CustomVersions = 32857,
   Welcome = 32849,
 
-  // Commands of every document.
+  // Commands that need an open document, of whatever kind.
   BeamMode = 770,
   ColumnMode = 771,
   ConceptMode = 772,
