@@ -76,7 +76,8 @@ float GetSlipAtStrength(const SheathingSide& side, bool canada, bool since2014) 
 // strength level, which is this many times higher.
 constexpr float StrengthLevel = 1.4f;
 
-// Canada: returns the strength at the level of forces without load and importance factors.
+// Canada: converts a strength to the level of the forces from which deflections are computed. These forces have
+// no load factors and no importance factor.
 float GetServiceStrength(const LateralRun& run, float strength, DesignRow row) {
   if (!IsSeismic(row)) return ToDeflectionLevel(run, WForceGroup::Wind, strength);
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);

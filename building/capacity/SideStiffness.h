@@ -10,7 +10,8 @@ struct SideBehaviour {
   bool acts = false;  // the side is sheathed and resists force
   float capacity = 0;
   float unblockedFactor = 1;
-  std::optional<float> panelStiffness;                           // Gvtv or Bv; nothing: no value is published
+  // Shear stiffness of the panel, Gvtv (US) or Bv (Canada); nothing: no value is published.
+  std::optional<float> panelStiffness;
   std::function<std::optional<NailSlip>(float unitShear)> slip;  // `slope`: growth of the slip per unit shear
   float nailSpacing = 0;
   float apparentStiffness = 0;  // apparent shear stiffness Ga of this side; 0 if the side resists no shear
@@ -22,11 +23,13 @@ std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing);
 SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row,
                                DeflectionUse use = DeflectionUse::Sharing);
 
-// US: returns the share of the strength of wood panels at which Ga is taken for drift under service wind. Nails slip
-// less under that weaker wind. At most 1, so that no wall is softer than Ga in the tables.
+// US: the stiffness Ga of wood panels depends on their force, since nails slip less under weaker wind. Returns the
+// force for which Ga is computed when drift under service wind is checked, as a share of the strength of the panels. At
+// most 1, so that no wall is less stiff than by the tables, whose Ga is for the whole strength.
 float GetShareOfServiceWind(const WBuildingSite& site, const LayoutDesignSettings& settings);
 
-// Returns k of the term k h en, the deflection by nail slip.
+// Returns the factor k of the part of the deflection that is due to nail slip. This part is k h en, with the height
+// h of the wall and the slip en of a nail.
 float GetSlipFactor();
 
 // Returns the apparent stiffness Ga of a sheathed side, or 0 if the side has no strength.

@@ -170,7 +170,9 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     if (!side.HasSheathing() || design.excluded) continue;
     if (index == 1 && alike && !verdict_.sides[0].excluded) {
       design = verdict_.sides[0];
-      // This note is about panels that resist wind. Wind acts only on side 0, the outer side, and this is side 1.
+      // Both sides are built alike, so side 1 gets the results of side 0. The note MarkAgainstWind
+      // doesn't apply to side 1: it says that the strength of the panels against wind isn't published,
+      // and wind only acts on side 0, the outer side.
       design.notes &= ~Bit(SideNote::MarkAgainstWind);
       continue;
     }
@@ -249,7 +251,7 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
             : 1;
     if (!excluded[side]) strengths[side] = verdict_.sides[side].capacity;
   }
-  if (panelWithGypsum_)  // then both sides get the lower one of their factors for slender segments
+  if (panelWithGypsum_)  // the weaker factor for slender segments then applies to both sides
     piece.aspectFactor.fill(std::min(piece.aspectFactor[0], piece.aspectFactor[1]));
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);

@@ -16,8 +16,9 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// Returns the redundancy factor rho that the force of a line includes. If perpendicular forces cause it by
-// torsion, this is the factor of their direction.
+// Returns the redundancy factor rho by which the force on a line was increased. By torsion, a line
+// under a rigid diaphragm also gets force from earthquakes perpendicular to it. If that force
+// governs, this is the factor of its direction.
 float GetRedundancy(const LineCase& of, int direction) {
   const auto get = [&](int along) { return std::max(of.run.results.redundancy(along, of.diaphragm), 1.0f); };
   if (of.diaphragm != WDiaphragmMode::Rigid || get(0) == get(1)) return get(direction);
@@ -61,7 +62,7 @@ class LineShares : LineCase {
     if (GetSum(pieces) <= 0) pieces = Weigh(SegmentSharing::ByLength);
     const double sum = GetSum(pieces);
     if (sum <= 0 &&
-        !IsNearZero(static_cast<float>(force)))  // no sheathing on this line counts, though the walls have a length
+        !IsNearZero(static_cast<float>(force)))  // walls stand here, but none of their sheathing resists shear
       TellLostForce(run, level, line, static_cast<float>(force), {row, diaphragm});
     for (const Piece& piece : pieces) {
       const double share = sum > 0 ? piece.weight / sum : 0;
@@ -227,7 +228,7 @@ void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphr
 }
 
 namespace {
-// Adds the shear flow in a wall, or in a gap next to it.
+// Adds a shear force along the line to `loads`, for the views: in a wall, or in a gap next to it.
 void AddShear(WLoadArray& loads, const WLoad& lineForce, WLoadSource source, float unitShear, const WShearWall& wall,
               float from, float to) {
   if (IsNearZero(unitShear) || to <= from) return;
@@ -236,7 +237,7 @@ void AddShear(WLoadArray& loads, const WLoad& lineForce, WLoadSource source, flo
   shear.SetSourceKind(source);
   shear.SetMagnitudes(unitShear);
   shear.GetLine().Set(lineForce.GetLineOrientation(), wall.GetPlaneCoordinate(), from, to);
-  if (source == WLoadSource::SegmentShear)  // the resistance of a wall acts against the force
+  if (source == WLoadSource::SegmentShear)  // a wall resists in the direction opposite to the force
     shear.SetWindSide(lineForce.GetWindSide() == WWindSide::Side1 ? WWindSide::Side0 : WWindSide::Side1);
 }
 }  // namespace

@@ -151,8 +151,9 @@ class PartCheck {
           if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
-          // Storeys below are designed for the forces of the flexible diaphragm. So these forces count here, even if a
-          // rigid diaphragm gives the line a larger force.
+          // If the parts are separate (Bearing::Own), the walls of lower storeys are designed for the
+          // forces of the flexible diaphragm. So only these forces count here, even if a rigid
+          // diaphragm gives the line a larger force.
           const bool flexibleCounts = bearing_ == Bearing::Own && run_.IsAnalysed(group, WDiaphragmMode::Flexible);
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)

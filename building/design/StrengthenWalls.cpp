@@ -50,9 +50,9 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
   if (now.passes) {
     const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
     last.holddownArrangement = entered.holddownArrangement;
-    // The present construction resists all forces if the wall has the hold-downs of `entered`. If it doesn't have these
-    // yet, returns the construction with them. If it has them already, the wall fails only because a published value is
-    // missing, which another construction doesn't change.
+    // The present construction resists all forces if the wall also gets the hold-downs of `entered`. If these are more
+    // than it has now, returns the construction with them. Otherwise the wall only fails because a published value is
+    // missing, and no other construction helps.
     return isHeldMore ? std::optional(last) : std::nullopt;
   }
   float limit = std::min(now.worst, NearlyPasses);

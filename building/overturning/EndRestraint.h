@@ -8,7 +8,7 @@ struct PieceEndRestraint {
   bool holddown = false;      // false: dead load only
   float upliftRestraint = 0;  // Pij: the uplift that dead load restrains at this end
   AnchorageNote note = AnchorageNote::None;
-  float gable = 0;  // without a hold-down: height above the wall at which the force of the roof acts
+  float gable = 0;  // without a hold-down: how far above the wall the horizontal force of the roof acts
 };
 PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
                                        WDiaphragmMode diaphragm);

@@ -324,7 +324,7 @@ class LineBalance {
       lifted.asStrongAsWall.own = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
       if (!lifted.byStrength) return;
-      lifted.surplus = strength - lifted.overturning.own;  // a smaller earthquake lacks this part of the force
+      lifted.surplus = strength - lifted.overturning.own;  // the part that only acts if the wall reaches its strength
       lifted.overturning.own = strength;
     }
   }

@@ -13,7 +13,7 @@ float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
   const BearingFactors factors = GetBearingFactors(run.Settings());
   const float bearing = GetPlateStrength(stud) * area * factors.moisture * factors.temperature;
   if (!run.canada) return bearing;
-  constexpr float resistance = 0.8f, shortTerm = 1.15f, flatLumber = 1.15f;  // phi, KD, KZcp
+  constexpr float resistance = 0.8f, shortTerm = 1.15f, flatLumber = 1.15f;  // the factors phi, KD and KZcp of O86
   const bool composite = stud.GetMaterial() && stud.GetMaterial()->materialType == MaterialType::SCL;
   return bearing * resistance * shortTerm * (composite ? 1 : flatLumber);
 }

@@ -16,8 +16,8 @@ struct CandidateResults {
 // searched it may return at the first failure.
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                        CandidateResults& results, WeakPlaces* weakest = nullptr);
-// These two functions do the checks of CheckMemberDesign in two steps. Each
-// returns true if the checks of its step pass.
+// CheckMemberDesign in two steps: CheckBearings finds the bearing lengths, and CheckBeyondBearings makes all checks
+// that depend on them. Each returns true if the checks of its step pass.
 bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                    CandidateResults& results);
 bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,

@@ -68,7 +68,7 @@ void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
     WSupportingMember* at = member.GetSupportAt(i);
     if (!at || at->support.type != SupportType::TableHanger || !bearing.supports[i].hanger.empty()) continue;
     at->SetSupportType(SupportType::Hanger);
-    at->data.product.ResetMaterial();  // only the search in the table needs the material of the header
+    at->data.product.ResetMaterial();  // only hangers from the table are chosen by the material of the supporting beam
   }
 }
 
@@ -329,8 +329,8 @@ bool DesignProcess::NeedsAnotherAnalysis(const BearingResults& bearing) const {
          !AreSamePlaces(BearingsInNotches(moved), BearingsInNotches(work_));
 }
 
-// Designs a section as the given one, with its own bearings. The bearings of another section can't replace them: many
-// check results jump when a support or load moves a little.
+// Designs a section as if the user had entered it, so with the bearing lengths that it needs itself. The design can't
+// use the bearing lengths of another section: many check results jump when a support or load moves a little.
 std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice,
                                                    std::shared_ptr<AnalysedMember>& start) const {
   const WMember given = WithSection(member_, choice);
@@ -394,8 +394,8 @@ void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   analysed_.push_back(current_);
 }
 
-// Describes the member again with the bearing lengths that the manufacturer lists for the series of this
-// product, if the design has to choose among them.
+// Manufacturers list bearing lengths for each series of their products. If the design chooses bearing lengths from this
+// list, describes the member again with those of the series of this product.
 void DesignProcess::FollowSeriesOf(const CatalogueChoice& choice) {
   if (member_.data.unknownBearingRule < UnknownBearingRule::NextListed) return;
   work_.data.product.CopySelection(choice.MakeProduct());
@@ -522,8 +522,8 @@ void DesignProcess::TakeEnoughBearing(const DesignProcess& again, const PerSuppo
   const PerSupport given = member_.GetEnteredBearingLengths();
   for (size_t i = 0; i < supports.size(); ++i) {
     if (lengths[i] == given[i]) continue;
-    // An I-joist may seem to pass on the greatest bearing length. But this length also adds load to the support, under
-    // which the joist may fail. A longer bearing doesn't help then.
+    // Longer bearings also bring more load to the support. So an I-joist may fail there even on the greatest length
+    // that is listed for it, although it seemed to pass. The report then says that no length is enough.
     if (i < resultsOfLonger.iJoist.supports.size() && resultsOfLonger.iJoist.supports[i].atGreatestLength)
       results.iJoist.supports[i].atGreatestLength = true;
     if (!(given[i] > 0)) {

@@ -67,7 +67,8 @@ FittingGrade FindFittingGrade(const WLMaterialData& catalogue, const DBMaterial&
   return best;
 }
 
-// Returns how many laminations the section has, if it is US glulam whose values hold for at least four.
+// Returns the number of laminations of a section of US glulam, if its design values only hold for four
+// laminations or more. Otherwise returns nothing.
 std::optional<LaminationCount> CountRequiredLaminations(const DBMaterial& material, const DBSpecies& species,
                                                         const DBSection& section) {
   const bool lies = material.databaseType == DatabaseType::Slab || material.databaseType == DatabaseType::WallSlab;
@@ -79,7 +80,7 @@ std::optional<LaminationCount> CountRequiredLaminations(const DBMaterial& materi
 }
 
 bool HasTooFewLaminations(const DBMaterial& material, const DBSpecies& species, const DBSection& section) {
-  constexpr int fewest = 4;  // TQR table 5A
+  constexpr int fewest = 4;  // the values of TQR table 5A hold from this number on
   const auto laminations = CountRequiredLaminations(material, species, section);
   return laminations && laminations->count < fewest;
 }

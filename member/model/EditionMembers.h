@@ -24,8 +24,9 @@ bool HasPemroseLamLoad(const WMember& member);
 // True if the design can make a table of permitted web holes for the member: for I-joists, and for members under the
 // Pemrose rules if the user has chosen a single section.
 bool IsSpecialProductMember(const WMember& member);
-int CountSpecialLoads(const WMember& member);     // openings and holes, which are stored among the loads
-bool HasLongBearingClips(const WMember& member);  // heavy series of pinned trusses: their clips are 7 in long, not 5
+int CountSpecialLoads(const WMember& member);  // openings and holes, which are stored among the loads
+// Pinned trusses: true for the heavy series, whose clips at the supports are 7 in long instead of 5.
+bool HasLongBearingClips(const WMember& member);
 
 // True for a floor panel that is checked for vibration, if the edition offers the option `panelVibration`.
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings);

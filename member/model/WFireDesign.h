@@ -52,7 +52,7 @@ struct WFireDesign {
   FramingLimit limitStatus = FramingLimit::None;
   std::array<bool, 4> exposed{};                    // the index is a FireSide
   std::array<BoardProtection, 4> sideProtection{};  // the index is a FireSide
-  bool bearingExposedAtEnd = false;                 // stored as a bit of `spareWord`
+  bool bearingExposedAtEnd = false;  // US: a fire also reaches the bearings at the ends, and shortens them
 
   // The membrane: boards or plaster that protect the studs or joists of a wall, floor or roof from fire.
   FireMembrane membrane = FireMembrane::None;

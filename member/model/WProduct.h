@@ -44,7 +44,8 @@ class IProduct {
 
   const MaterialEntry* GetMaterial() const { return material_; }
   const SpeciesEntry* GetSpecies() const { return species_; }
-  const GradeEntry* GetGrade() const;  // the grade for the section's size class
+  // The chosen grade; if its values differ by size class, those for the chosen section.
+  const GradeEntry* GetGrade() const;
   const WidthEntry* GetWidthRecord() const { return widthRecord_; }
   const SectionEntry* GetSection() const { return section_; }
   float GetActualWidth() const { return widthRecord_ ? widthRecord_->actual : -1; }

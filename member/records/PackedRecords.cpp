@@ -14,8 +14,9 @@ namespace {
 // The record of a load in a plan contains the number of gridpoints at which the load lies, such as 1 for a point load.
 // If the user entered a point load as a uniform load, the record contains this number in place of the 1.
 constexpr int enteredAsUniform = 99;
-constexpr int iJoistGroup = 1111;     // marks a group of I-joists, in the place of its fire exposure
-constexpr int compositeMark = 2222;   // marks records with composite action; other programs don't change these bytes
+constexpr int iJoistGroup = 1111;  // marks a group of I-joists, in the place of its fire exposure
+// Says that a record has values for composite action; other programs leave these bytes as they are.
+constexpr int compositeMark = 2222;
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for LoadedFace::Width
 // Offset of the number of a member's first load; this program always stores NoSlot there.

@@ -71,8 +71,9 @@ struct ShearResults {
   NotchedFace notchKind = NotchedFace::None;  // US: the notched face of the member
   bool atInteriorNotch = false;               // US: the governing section is notched over an interior support
   bool notchPastShearSection = false;         // US: the notch extends further than the depth that it leaves, e > dn
-  float glulamFactor = 1, stressFactor = 1;   // US: Cvr, not part of notchFactor; CH, used for one glulam product only
-  struct Glulam {                             // Canada: the shear check of glulam
+  // US: Cvr, which applies in addition to `notchFactor`; CH, for one glulam product only.
+  float glulamFactor = 1, stressFactor = 1;
+  struct Glulam {  // Canada: the shear check of glulam
     GlulamShearRule rule = GlulamShearRule::None;
     bool volumeRule = false;                                            // true: the volume of the beam is below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV

@@ -3,8 +3,8 @@
 
 // The factors that turn the tabulated values of a candidate into its design values. Each standard uses some of them.
 struct ModificationFactors {
-  // CSA O86. The two enums are indices of KH and KS. The last index of KS and KT is the size column: 0 for sections
-  // with a least dimension up to 89 mm, 1 for larger ones.
+  // CSA O86. The enums say which strength or modulus each value of KH and KS is for. KS and KT also depend on the size
+  // of the section. Their last index is 0 for a least dimension up to 89 mm, and 1 for larger ones.
   enum SystemFactorKind { BendingAndShear = 0, Compression = 1, Tension = 2 };
   enum ServiceFactorKind {
     Bending = 0,

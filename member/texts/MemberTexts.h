@@ -9,7 +9,8 @@
 std::string GetLoadTypesLegend(const WMember& member, bool fire = false);
 std::string GetDatabaseTypeLabel(DatabaseType list);  // for example "Beam: "
 std::string GetMaterialTypeName(MaterialType type);
-std::string GetWoodName(const WSupportingMember& support);  // like GetMaterialTypeName, but timber isn't called lumber
+// The type of the supporting wood; sawn wood in large sizes is called "Timber".
+std::string GetWoodName(const WSupportingMember& support);
 
 // Describes each candidate of the last design in a sentence and in a table row. Both go into the member's results.
 void BuildProductSummaries(WMember& member);

@@ -131,7 +131,8 @@ float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists
   return sum;
 }
 
-// Returns the EA of a layer between gaps, reduced because its fasteners slip.
+// Returns the EA of a floor layer that is interrupted by gaps, such as joints between panels. At the gaps the force
+// passes through the fasteners. They slip, so the layer is less stiff than without gaps.
 float GapReducedEA(float EA, float spacing, float fastenerStiffness, float gap) {
   return spacing * EA / (1 + 10 * spacing * EA / (fastenerStiffness * gap * gap));
 }

@@ -7,9 +7,10 @@
 #include "member/model/joist/WReinforcement.h"
 
 struct WIJoist {
-  WIJoist();  // takes the defaults of the running edition
+  WIJoist();  // takes web stiffeners and load sharing from the running edition, and the first floor of the library
 
-  std::array<float, MaxSupports> bearingLengths{};  // [0] entered at end supports, [1] at interior ones
+  // As entered: [0] for end supports, [1] for interior ones; the rest is unused.
+  std::array<float, MaxSupports> bearingLengths{};
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
   std::string floorName;  // floor assembly of the library; empty: the joist's own floor
   WFloor ownFloor;
