@@ -300,10 +300,9 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // `share` is below 0 if the force from above stands beyond the other end of the segment, and so
-    // relieves this end. `adding` is the share for uplift and other forces that may be absent: it is never
-    // below 0, so that they relieve no end. `onPiece` is the share for dead load: it is between 0 and 1, so
-    // that no end gets more than the whole dead load.
+    // If the force from above stands beyond the other end of the segment, it relieves this end, and `share` is below 0.
+    // Uplift and other forces that may be absent must not relieve an end, so they use `adding`, which is never below 0.
+    // Dead load uses `onPiece`, which is from 0 to 1, so that no end gets more than the whole dead load.
     const double adding = std::max(share, 0.0), onPiece = std::clamp(share, 0.0, 1.0),
                  unrelieved = above.pull * (adding - share);
     own.overturning.above += static_cast<float>(above.overturning.GetSum() * share + unrelieved);

@@ -95,8 +95,8 @@ class CandidateCheck {
     return RecordCheck(CheckBearings()) && CheckBeyondBearings();
   }
 
-  // Checks the bearings and finds their lengths, which the shear check needs. Always returns true in a building, where
-  // bearings don't decide whether a section passes.
+  // Checks the bearings and finds their lengths, which the shear check needs. Always returns true in concept mode: a
+  // bearing that fails there is reported, but another section isn't searched for that reason.
   bool CheckBearings() {
     Describe();
     if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);

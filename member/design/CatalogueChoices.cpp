@@ -23,8 +23,8 @@ bool Admits(const Range& range, float value) {
   const float tolerance = GetSizeTolerance();
   return (range.from <= Open || value >= range.from - tolerance) && (range.to <= Open || value <= range.to + tolerance);
 }
-// True if the size lies in the range. The lower bound may be a nominal size,
-// which is never smaller than the actual one.
+// True if the size lies in the range. The lower bound may be the nominal size of a section, which is greater than the
+// actual one. Such a section is in the range too.
 bool Admits(const Range& range, float actual, float nominal) {
   const float named = ToInternalLength(nominal, Imperial, Scale::Inch);
   return Admits(range, actual) || (AreEqual(range.from, named) && Admits(range, named));

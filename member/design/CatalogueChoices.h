@@ -8,7 +8,7 @@
 
 struct CatalogueChoice {
   CatalogueChoice() = default;
-  explicit CatalogueChoice(const WProduct& product);  // keeps a pointer to `product`
+  explicit CatalogueChoice(const WProduct& product);  // `product` has to outlive this object
 
   int plies = 1;
   const MaterialEntry* material = nullptr;

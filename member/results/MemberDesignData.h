@@ -67,7 +67,7 @@ struct ShearResults {
   float sizeFactorWeak = 1;                              // Canada: KZv about the other axis
   float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: the share of Vr that remains at a notch
   int entry = -1, span = -1, point = -1, support = -1;
-  bool nearSupportLoads = false;              // US: loads within d of the support govern
+  bool nearSupportLoads = false;              // US: point loads near the support count only in part
   NotchedFace notchKind = NotchedFace::None;  // US: the notched face of the member
   bool atInteriorNotch = false;               // US: the governing section is notched over an interior support
   bool notchPastShearSection = false;         // US: the notch extends further than the depth that it leaves, e > dn
@@ -282,7 +282,7 @@ struct VibrationResults {
 struct IJoistResults {
   struct Support {
     bool webStiffeners = false;             // the bearing has web stiffeners, or needs them
-    bool atGreatestLength = false;          // a longer bearing would not carry more
+    bool atGreatestLength = false;          // the joist fails even on the greatest bearing length that is listed
     float pinToEndDistance = 0;             // pinned trusses: from the last pin to the end of the member
     ReinforcementKind reinforcement{};      // next to a cantilever or under a point load
     int panelThickness = -1;                // of the reinforcement; index into WSSheathing::Thicknesses

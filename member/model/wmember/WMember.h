@@ -264,7 +264,7 @@ class WMember : public WLine {
   void SetDefaultBearingFlags(bool changed);
   float GetFirstSupportHalfWidth(bool ignoreDesign = false) const;
   float GetLastSupportHalfWidth(bool ignoreDesign = false) const;
-  float GetLeftOverhang(bool ignoreDesign = false) const;  // of the member beyond the first reaction point
+  float GetLeftOverhang(bool ignoreDesign = false) const;  // how far the member extends beyond the first reaction point
   float GetRightOverhang(bool ignoreDesign = false) const;
   // Returns the distance from the reaction point at the start (or end) of a span to the section where shear is checked.
   // This distance depends on the depth of the member. Canada: with `useWidth`, the width takes the place of the depth,
