@@ -12,7 +12,8 @@ struct SideBehaviour {
   float unblockedFactor = 1;
   // Shear stiffness of the panel, Gvtv (US) or Bv (Canada); nothing: no value is published.
   std::optional<float> panelStiffness;
-  std::function<std::optional<NailSlip>(float unitShear)> slip;  // `slope`: growth of the slip per unit shear
+  // Returns the slip of a nail, and in `slope` how fast it grows with the unit shear.
+  std::function<std::optional<NailSlip>(float unitShear)> slip;
   float nailSpacing = 0;
   float apparentStiffness = 0;  // apparent shear stiffness Ga of this side; 0 if the side resists no shear
 };

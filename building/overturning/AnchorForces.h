@@ -15,7 +15,7 @@ struct VerticalFactors {
   float resisting = 1, adding = 1;  // factors of dead load where it resists tension, and where it adds to compression
   float uplift = 1;
   float vertical = 0;     // US: vertical seismic load Ev, as a share of the dead load
-  float overturning = 1;  // Canada: Jx, factor of seismic overturning
+  float overturning = 1;  // Canada: factor Jx of the NBC, which reduces the overturning by earthquakes
   float overstrength = 1;
 };
 VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int direction, DesignRow row,

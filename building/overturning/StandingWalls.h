@@ -49,7 +49,8 @@ class StandingWalls {
     int piece = -1;             // index in `pieces` of the segment that carries a load here; -1: none does
     ByEnd<int> beside{-1, -1};  // at an opening: indices of the segments that carry what is above it
   };
-  // Is called with each part of a load, and with the segment or opening that carries it; null where no wall stands.
+  // A function that gets each part of a load, and the segment or opening that
+  // carries this part; null where no wall stands.
   using Visit = std::function<void(const Region*, const SpreadLoad& part)>;
   void ForEachPart(const SpreadLoad& load, const Visit& visit) const;
 

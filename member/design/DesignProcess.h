@@ -50,7 +50,8 @@ class DesignProcess {
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
   bool LengthenShortBearings(WMember& member) const;
-  bool DesignGivenSection();  // analyses and checks the section that the user gave; false: this gives no results
+  // Analyses and checks the section that the user gave; false: no results, as the design was refused or failed.
+  bool DesignGivenSection();
   void TakeEnoughBearing(const DesignProcess& again, const PerSupport& lengths);
   bool HasClearSpans() const;
   bool Passes(const WProduct& product);

@@ -32,7 +32,7 @@ struct WSupportingMemberData {
   float pointLoadBearingLength = BearingLength::PointSame;
   float pointLoadBearingWidth = SameWidthAsMember;
   int bearingAtEnd = 0;         // 1: the member bears on the end of the supporting member
-  bool sameAsWallStud = false;  // the support is the stud of the wall below
+  bool sameAsWallStud = false;  // wall studs: the support is of the same wood as the stud
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
   // For pinned trusses, in one edition: the distance from the last pin to the end of the truss. If `pinToEndDistance`
   // is 0 or less, the distance at index `supportClass` of the grade's list is used.

@@ -48,7 +48,7 @@ std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const Memb
 struct StrengthCombination {
   LoadFactors factors{};
   PrincipalLoad principal = PrincipalLoad::None;
-  float duration = 1;  // KD; 1: GetForceByDuration finds KD from the loads
+  float duration = 1;  // KD; 1: GetForceByDuration computes KD from the shares of long-term and short-term loads
 
   // Returns the force on a bearing under this combination, divided by the load-duration factor KD.
   // Divided forces of different combinations can be compared: the greatest one governs. `loads`: the

@@ -127,7 +127,7 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
   if (bends && current && curves.total.present)
     for (Curve* curve : {&curves.live, &curves.permanent})
       curve->SerializeRows(archive, static_cast<int32_t>(curves.total.rows.size()));
-  if (!current) curves.live = curves.permanent = curves.total;  // older files have only one curve
+  if (!current) curves.live = curves.permanent = curves.total;  // older files only have the total deflection
   if (archive.IsLoading()) FromCurves(curves, data);
   if (!bends) {  // the member has axial force only
     float none = 0;

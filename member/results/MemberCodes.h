@@ -44,7 +44,7 @@ inline constexpr float Unknown = -1, SupportWidth = -2, SupportDepth = -3;
 // long, or twice as long; or there is none.
 inline constexpr float PointSame = -1, PointHalf = -0.5f, PointContinuous = -2, PointNone = 0;
 }  // namespace BearingLength
-inline constexpr float SameWidthAsMember = -1;  // code for a bearing width
+inline constexpr float SameWidthAsMember = -1;  // code for a bearing width that equals the width of the member
 
 enum class UnknownBearingRule : int { Exact = 0, Rounded = 1, NextListed = 2, EndsRounded = 3 };
 enum class WebStiffeners : int { Unknown = 0, None = 1, Present = 2 };

@@ -281,7 +281,8 @@ struct VibrationResults {
 
 struct IJoistResults {
   struct Support {
-    bool webStiffeners = false;             // the bearing has web stiffeners, or needs them
+    // The bearing counts on web stiffeners, because they were entered or because it fails without.
+    bool webStiffeners = false;
     bool atGreatestLength = false;          // the joist fails even on the greatest bearing length that is listed
     float pinToEndDistance = 0;             // pinned trusses: from the last pin to the end of the member
     ReinforcementKind reinforcement{};      // next to a cantilever or under a point load

@@ -31,5 +31,5 @@ enum class SupportPlace { Interior, Exterior, Both };
 std::vector<float> GetBearingWidthChoices(const WSupportingMember& support, SupportPlace place,
                                           const WMember& supported);
 // Returns the names of the materials that a support can have. A hanger may have the materials of beams and of joists.
-// If a joist material has the same name as a beam material, its name is marked.
+// If a joist material has the same name as a beam material, its name ends in "Joist".
 std::vector<std::string> GetMaterialNames(SupportType type);

@@ -29,7 +29,7 @@ extern const ValueRange ShareOfAreaLoads;  // load on the middle support of cont
 extern const ValueRange LengthFactor;      // Ke of a column
 }  // namespace MemberLimits
 
-// Returns `field` with the limits of `range`.
+// Returns the description of an input field that only accepts values within `range`. `field`: its other properties.
 QuantityField LimitedTo(const ValueRange& range, QuantityField field = {});
 
 // The values in a document that the forms no longer accept. The document passes
