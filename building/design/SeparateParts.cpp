@@ -543,8 +543,8 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
     };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
       // Flexible diaphragms distribute forces by the position of walls alone. So walls of one part of the building can
-      // take force from walls of another part, though nothing connects them. Rigid diaphragms distribute forces by the
-      // stiffness of walls, whatever part of the building the walls are in.
+      // take force from walls of another part, though no collector connects them. Rigid diaphragms distribute forces by
+      // the stiffness of walls, whatever part of the building the walls are in.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
       fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);

@@ -19,7 +19,7 @@ constexpr int iJoistGroup = 1111;  // marks a group of I-joists, in the place of
 constexpr int compositeMark = 2222;
 constexpr int unlimitedFire = 65535;  // seconds, stored for an unlimited fire resistance
 constexpr int oldWidthCode = 8995;    // an older code for LoadedFace::Width
-// Offset of the number of a member's first load; this program always stores NoSlot there.
+// Offset of the place for a list of the member's loads. Files have no such list, so this program stores NoSlot there.
 constexpr size_t loadList = 94;
 
 void Refuse(const char* what) {

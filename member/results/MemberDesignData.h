@@ -316,7 +316,7 @@ struct FasteningResults {  // the connectors between the plies of a side-loaded 
     MemberFace side = MemberFace::None;
   };
   Region base;                  // the fasteners along the whole length of the member
-  std::vector<Region> regions;  // the closer fasteners around each point load on the side of the member
+  std::vector<Region> regions;  // around point loads on the side of the member, which may need more fasteners
 };
 
 // The load-duration factors that the Canadian checks used for one load combination, for the report. Each row is a span,

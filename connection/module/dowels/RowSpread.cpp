@@ -50,9 +50,9 @@ std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const Dowel
 
 }  // namespace
 
-// Returns how far apart the outermost dowels of a steel plate may be, perpendicular to the grain. If they are further
-// apart, the plate restrains the shrinkage of the wood, which may split. The limits are those of TQR table 12.5.1F for
-// dry glulam, and of 12.5.1.3 for other wood.
+// Returns how far apart the outermost dowels in this member may be, perpendicular to its grain. If they are further
+// apart, the steel plate or the other member restrains the shrinkage of the wood, which may split. The limits are those
+// of TQR table 12.5.1F for dry glulam, and of 12.5.1.3 for other wood.
 float GetGreatestSpread(const IMember& member, int serviceCode, bool isLagScrew) {
   if (!Shrinks(member)) return std::numeric_limits<float>::infinity();
   const bool dryGlulam = member.IsGlulam() && serviceCode == ServiceCode::USDry;
