@@ -13,8 +13,9 @@
 struct WConnectionCapacity {
   bool design = false;
   bool includesDuration = true;
-  // If `includesDuration`: the factored capacity of the whole connection.
-  // Otherwise: the unfactored capacity of its wood.
+  // The capacity that the user has entered. If `includesDuration` is true, it is the factored capacity of the
+  // whole connection, with its duration factor. Otherwise it is the unfactored capacity of the wood alone,
+  // and `steelCapacity` is that of the steel.
   float woodCapacity = 0;
   float steelCapacity = 0;
   bool hasSteel = false;

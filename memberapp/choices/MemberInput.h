@@ -107,7 +107,8 @@ using InputSubject = FormSubject<MemberInput>;
 std::span<const InputSubject> GetInputSubjects(const WMember& member);
 
 Refusal ApplyEntry(MemberInput& input, const InputSubject& subject, const FieldEntry& entry);
-// Lets all subjects follow a change that was made elsewhere and is marked in `input`.
+// After a change that wasn't made through these subjects, corrects everything that depends on it, such as loads that
+// are now beyond the end of the member. `input` says what has changed.
 void FollowChanges(MemberInput& input);
 
 // Describe all fields of the form, and apply an entry in one of them.

@@ -10,10 +10,10 @@
 // I-joist, which can reinforce another joist instead of a panel.
 ChoiceList FillPanelTypeList(int selectedType, bool withCutoff = false);
 
-// Returns the thicknesses in which a type is made, as indices into WSSheathing::Thicknesses. Returns nothing for a type
-// that the country doesn't have. `withUnknown`: the list starts with -1 for an unknown thickness.
+// Returns the thicknesses in which a type of panel is made, as indices into WSSheathing::Thicknesses. Returns nothing
+// for a type that the country doesn't have. `withUnknown`: the list starts with -1 for an unknown thickness.
 std::vector<int> GetPanelThicknesses(int panelType, bool withUnknown = false);
-// Returns the thicknesses in which a type is made, as texts in inches or millimetres. If the type isn't made in the
-// thickness `selectedIndex`, the first line is selected.
+// Returns the thicknesses in which a type of panel is made, as texts in inches or millimetres. If the type isn't made
+// in the thickness `selectedIndex`, the first line is selected.
 ChoiceList FillPanelThicknessList(int panelType, int selectedIndex, bool withUnknown = false);
 std::string WritePanelThickness(int index);

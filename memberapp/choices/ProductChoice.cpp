@@ -154,8 +154,9 @@ DatabaseType GetMaterialList(Usage usage) {
 std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
   std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
   if (!GetEdition().shortMaterialLists) return materials;
-  // In some editions the last three materials of the list are for roofs, and aren't offered for floor joists. The list
-  // only has such materials if an I-joist stands before its last three.
+  // In some editions the last three materials of the list are for roofs, and aren't offered for floor
+  // joists. They always follow the I-joists. So if fewer than three materials follow the first
+  // I-joist, the list has no materials for roofs.
   constexpr int notForFloors = 3;
   const auto first = std::ranges::find(materials, MaterialType::IJoist, &MaterialEntry::materialType);
   if (usage == Usage::FloorJoist && materials.end() - first > notForFloors)

@@ -106,10 +106,10 @@ Result MergeFailures(const std::vector<Result>& failures, int cornerCount) {
   return Result::NoParallelSides;
 }
 
-// Stores which beams and walls support the joists if they run in this direction. If `beams` or `walls` of the area have
-// no free place left, returns which kind of support the area has too many of. A triangle has three directions, since
-// its joists may be parallel to each side. Each direction has two places of its own there: `direction` - 1 and
-// `direction` + 2. With four corners, each support gets the next free place.
+// Stores in the area which beams and walls support the joists if they run in this direction. If its list `beams` or
+// `walls` is full, returns which kind of support the area has too many of. A triangle can have joists parallel to each
+// of its three sides, so `direction` is 1, 2 or 3, each with two supports. Their entries in the lists are number
+// `direction` - 1 and `direction` + 2. In an area with four corners, each support gets the next free entry.
 Result EnterSupports(JOISTAREA& area, int direction, const std::vector<JoistSupport>& supports) {
   for (size_t i = 0; i < supports.size(); ++i) {
     const PlanItem item = supports[i].member.item;

@@ -4,8 +4,9 @@
 
 class CArchive;
 
-// Reads or writes the deflection limits in a file of the old format, which has packed records. This format has no
-// absolute limit, and its older versions have none of these limits.
+// Reads or writes the deflection limits in a file of the old format, which has packed records. This format only stores
+// limits that are a fraction of the span, such as L/180, but not the greatest deflection as a length. Its older
+// versions store no limits for cantilevers.
 void SerializePackedLimits(CArchive& archive, int fileVersion, CantileverLimits& limits);
 
 // Reads or writes the deflection limits at the end of a beam or column file. If a file has

@@ -28,7 +28,8 @@ class WDefaultMembers {
   Set GetNewMemberSet() const { return newMemberSet_; }
   static Set GetLoadSet(const WMember& member);  // returns the set with the default loads for this member
 
-  // Resets a member to the defaults of its usage, except for its loads. A joist gets the requested usage.
+  // Gives a member the defaults that the user has stored for members of its usage, except for the loads.
+  // `requestedUsage`: makes a floor joist of a roof joist or the reverse; other members keep their usage.
   void ApplyTo(WMember& member, Usage requestedUsage) const;
   // Makes the loads of a member the default loads for similar members. Returns
   // false if a load is too large to be stored.

@@ -224,7 +224,7 @@ bool UsesReducedScale(const WMember& member) {
 
 std::string DropHolesThatDoNotFit(WMember& member) {
   if (!GetEdition().checksWebHoles || GetWebHoles(member).empty()) return {};
-  if (member.GetSpanCount() == 0) return {};  // without a span, the member keeps its web holes
+  if (member.GetSpanCount() == 0) return {};  // no spans are entered yet, so the places of the holes can't be checked
   member.PlaceLoadsForAnalysis();
   const std::vector<std::string> removed = RemoveInvalidWebHoles(member);
   return removed.empty() ? "" : DescribeRemovedWebHoles(member, removed);

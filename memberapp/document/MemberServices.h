@@ -41,7 +41,7 @@ void SetSpacingKeepingLoads(WMember& member, float spacing, float width);
 
 // Adds the moving concentrated live load of the building code. Returns null if the settings don't ask for it.
 WLoad* AddVibrationPointLoad(MemberContent& content);
-// Sets the force of the concentrated live load, and the side length of the square on
+// Sets the force of the concentrated live load of the building code, and the side length of the square on
 // which it acts. Both are in stored units.
 void UpdateVibrationPointLoad(MemberContent& content, float force, float side);
 

@@ -83,7 +83,8 @@ bool LacksSpacing(const WMember& member) {
   return RunningProgram == ProgramId::Membrix && isSpaced && !(member.GetSpacing() > Millimetres(37.99f));
 }
 
-// Prepares the member for its design. Returns the number of the text that says why it can't be designed, or 0.
+// Checks that the member can be designed, and removes loads that it can't have, such as those beyond its end. Returns
+// the number of the text that says why the member can't be designed, or 0.
 int PrepareMember(MemberContent& content, RunKind kind, MErrorArray& log) {
   constexpr int SpacingIsMissing = 7949;
   WMember& member = content.GetMember();

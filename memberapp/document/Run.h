@@ -64,7 +64,8 @@ struct RunResults {
 // which are measured between the bearings.
 bool BearingsOverlap(const WMember& member);
 
-// Called after each section of a table. Returns false to cancel the run.
+// Tells the caller how many of the `total` sections in a span table or table of web holes
+// are done. Returns false to cancel the run.
 using RunProgress = std::function<bool(int done, int total)>;
 
 // True for a Canadian wall that doesn't bear loads. It may be run for the fire resistance of its assembly alone.

@@ -59,7 +59,8 @@ int ReportOutcome(const RunResults& results) {
   return results.Passed() ? ExitCode::Passes : ExitCode::Fails;
 }
 
-// Counts the loads, without openings and points of interest. A run may remove loads that the member can't have.
+// Counts the loads, without openings and points of interest. A run removes loads that the member can't have. If fewer
+// loads are left after the run, its results are refused.
 int CountLoads(const MemberContent& content) {
   const WLoadArray loads = content.GetMember().GetAllLoads();
   return static_cast<int>(std::ranges::count_if(

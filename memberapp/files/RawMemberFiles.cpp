@@ -86,7 +86,8 @@ void ReadFloor(CArchive& archive, WMember& member, MErrorArray& log) {
   }
 }
 
-// Reads the sections that some editions store after the records of a beam.
+// Reads the parts of a beam file that only some editions write, behind the records:
+// a supporting member and a floor assembly.
 void ReadBeamSections(CArchive& archive, int version, MemberContent& content, MErrorArray& log) {
   const CustomerOptions& edition = GetEdition();
   if (version > 30 && edition.supportingMemberInFiles && !IsStandardEdition()) {

@@ -14,7 +14,8 @@ std::string FormatMagnitudeToWidth(double value, int width, int precision);
 // Format a stored force or moment. Pounds have no decimals, kips and kilonewtons two.
 std::string FormatForceToWidth(float force, int width);
 std::string FormatMomentToWidth(float moment, int width);
-// Returns the pattern with more decimals in its "%7.0fe06" if the value is small. `millions`: the value in millions.
+// Returns the format string `pattern`, in which "%7.0fe06" writes a value in millions. Small values get one or two
+// decimals there. `millions`: the value that will be written.
 std::string FormatExponentPrecision(std::string pattern, float millions);
 // Formats a number like "0.75", "1.0" or "10.0".
 std::string FormatTrimmedFloat(double value, int mostDecimals = 6);

@@ -323,7 +323,9 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
   else if (data.useFireRetardantFactor)  // the treatment is written even if the factor is 1
     fields.Set("Treatment", "FIRE_RETARDANT");
   else if (!EqualNoCase(Trim(fields.Find("Treatment").value_or("")), treatmentWords[1].text))
-    fields.RemoveFields("Treatment");  // "PRESERVATIVE" stays, so that the answer causes the same message
+    // US: a request with "PRESERVATIVE" causes the message that this treatment has no effect. The answer keeps the
+    // field, so that it causes this message too if it is sent as a request.
+    fields.RemoveFields("Treatment");
   if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
   if (fields.IsReading()) RefuseClosedTreatment(fields, member);
   if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // in the US a check box replaces this treatment

@@ -200,9 +200,9 @@ std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, const Sec
   return found;
 }
 
-// Returns a message that names the unknown fields; empty if there are none. If several sections have the same name,
-// only the first counts. Fields outside the known sections are only named: other programs may have put them there for
-// themselves.
+// Returns a message that names the fields which the program doesn't know; empty if there are none. If several sections
+// of the file have the same name, the program only reads the first, so the fields of the others are listed too. Unknown
+// fields are no reason to refuse the request, since other programs may add them for their own use.
 std::string DescribeUnknownFields(XmlNode root, const MemberSections& sections, TransferLog& log) {
   constexpr const char* commandSection = "Command";
   std::vector<std::string> unknown;
@@ -362,8 +362,9 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   }
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
-  // All loads of the request, except those for the other kind of member (beam or column). A load outside the right
-  // section is refused: without one of its loads the member might pass.
+  // Finds all loads of the request, except those in the section for the other kind of member (beam
+  // or column). If some of them aren't in the section for this kind, the request is refused:
+  // without one of its loads the member might pass.
   const std::vector<XmlNode> loads = FindElements(tree_.GetRoot(), "Load", {sections.otherLoading});
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);

@@ -24,15 +24,16 @@ class TransferFile {
 
   const TransferCommand& GetCommand() const { return command_; }
 
-  // Returns the settings of the new document, and writes the lines with name and address of the
-  // company into `application`. Leaves out what can't be understood, and logs the name of its
-  // field: a silent run must not design then.
+  // Returns the settings for the document that is made from the request. Stores the name and address of the user's
+  // company in `application`. Leaves out fields that can't be understood, and logs their names. If the program runs
+  // without a window, it must then not design the member.
   WSSavedSettings ReadProjectSetup(WSSettings& application, MErrorArray& log) const;
   // Reads the settings like ReadProjectSetup, and returns the content with the beam or column.
   // Keeps what is doubtful in the request: the answer repeats it, since the caller may read nothing else.
   MemberContent ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& log);
 
-  // Returns where to save the document of a request that isn't silent: always in the "Save folder" of the request.
+  // Returns where to save the document that the program opens in its window for a request:
+  // always in the "Save folder" of the request.
   std::string GetSavePath(const std::string& memberDescription) const;
 
   // Writes the answer after a run that has results. Throws a FileError.

@@ -107,8 +107,8 @@ void TellOfMissingNotches(const TransferFields& fields, const WNotch& notch, Not
     fields.Tell(notchDepthKey, TransferDoubt::NoNotchDepth);
 }
 
-// Reads or writes the notches at the ends. If the member has no notches, the answer keeps the fields of the request
-// that describe none, and gets no new ones.
+// Reads or writes the notches at the ends of the member. If the member has no notches, the answer gets no new fields
+// for them. Fields of the request that say that there are no notches stay as they are.
 void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   constexpr const char *faceKey = notchFaceKey, *endsKey = notchEndsKey, *depthKey = notchDepthKey;
   const WNotch *first = FindNotch(member, 0), *last = FindNotch(member, member.GetSpanCount());
@@ -291,7 +291,8 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
   const float usual = GetEffectiveLengthFactor(column.endConditions);
   const auto lengthFactor = [&](const char* key, float& factor) {
     if (fields.IsReading()) factor = usual;
-    // An answer has only entered factors, since it may become the request for a column with other end conditions.
+    // The answer only contains factors that the user has entered. Factors that follow from the end conditions are left
+    // out: if the caller sends the answer again with other end conditions, they would be wrong.
     if (fields.IsReading() || !AreEqual(factor, usual))
       fields.Number(key, factor, MemberLimits::LengthFactor);
     else

@@ -9,9 +9,10 @@
 struct TransferLog;
 
 std::vector<std::string> GetTransferKeys(const std::string& section);
-// True if a section, or an element such as Support, may have a field with this key.
+// True if the XML element with this name, such as BeamLoading or Support, may have a field with this key.
 bool IsTransferKey(const std::string& section, const std::string& key);
 
-// Checks a section with the supports or loads in it. Refuses a field that occurs twice with different values. Returns
-// the names that have no effect, so that the user is told: callers may send them for their own programs.
+// Checks the fields of an XML element such as BeamLoading, and of the supports or loads in it. Refuses a field that
+// occurs twice with different values. Returns the names of fields that the program doesn't know. The user is told about
+// them, but the request isn't refused: other programs may add fields for their own use.
 std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log);

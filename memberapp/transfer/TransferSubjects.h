@@ -18,7 +18,8 @@ void WriteSupports(TransferFields& view, WMember& member);
 
 inline constexpr TransferWord DryServiceWords[] = {{"Wet", false}, {"Dry", true}, {"0", false}, {"1", true}};
 
-// Reads the section with the loads. `programName`: name of the calling program, for messages.
+// Reads the element BeamLoading or ColumnLoading of an XML request, which contains the loads and their options.
+// `programName`: name of the calling program, for messages.
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName);
 void WriteLoading(TransferFields& loading, MemberContent& content);
 

@@ -54,7 +54,8 @@ class CKrovelChildWnd : public CMDIChildWnd {
   bool toldOfReplacement_ = false;  // true: the user knows that each design replaces the results file
 };
 
-// Opens each document with the view that fits the choices made in it.
+// Opens each document with the view in which the user goes on: with the materials if the document already has a
+// connector, otherwise with the choice of a topology or connector that is still missing.
 class CKrovelDocTemplate : public CMultiDocTemplate {
  public:
   CKrovelDocTemplate(int resource, DocumentType kind, MakeDocument document);

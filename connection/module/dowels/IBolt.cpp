@@ -101,8 +101,9 @@ float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
   return GetLargestThatFits(layout, &DowelLayout::spacing, GetMinSpacingInRowTQR(layout.diameter));
 }
 
-// Returns the search level for the number of rows. It also sets the distance between rows if that is open. The distance
-// is rounded up to the displayed step, since the holes are drilled by the displayed values.
+// Returns the level of the layout search (see LayoutSearch.h) that tries 1, 2, 3 and more rows. It also sets the
+// distance between rows if the user left it open. The distance is rounded up to the displayed step, since the
+// holes are drilled by the displayed values.
 IBolt::Level IBolt::Rows() const {
   return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
     if (trial.rowSpacing == 0)

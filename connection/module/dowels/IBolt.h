@@ -110,7 +110,8 @@ class IBolt {
   // Returns the search level for the spacing within a row. It goes from the least permitted spacing to
   // the one that gives the full design value.
   Level Spacings(int steps) const;
-  // Returns a search level that first tries only spacings with room for washers, and then all spacings.
+  // Returns a level of the layout search (see LayoutSearch.h). It first admits only spacings that leave
+  // room for washers, and then all spacings.
   Level RoomForWashers() const;
   // True if even the strongest layout that the inner levels of the search could find resists less than half the load.
   // To save time, the search then tries only that layout.

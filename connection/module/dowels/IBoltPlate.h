@@ -12,8 +12,9 @@ struct FastenerSteelResistance {
   float GetRatio(float shearLoad, float tensionLoad) const;  // greatest ratio of load to resistance, without bearing
 };
 
-// Returns the resistances of a fastener that carries `shear` (kN) in one plane, without bearing on the plate. A bolt
-// loses one percent of its shear strength for every 2 mm of grip beyond five diameters.
+// Returns the resistances of the fastener itself, without that of the plate at its hole: `bearing` stays 0. `shear`:
+// the load in kN on one shear plane, on which the resistance to tension depends. A bolt loses one percent of its shear
+// strength for every 2 mm of grip beyond five diameters.
 FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gripLength, float shear,
                                               const ModuleSettings& settings);
 

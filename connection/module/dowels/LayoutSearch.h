@@ -21,8 +21,9 @@ struct SearchOutcome {
   bool IsAdequate() const { return ratio <= 1; }
 };
 
-// Tries the choices of all levels until a layout suffices, and writes the best layout into `outcome`.
-// `getRatio(layout)`: returns the greatest ratio of load to resistance; infinite for a layout that resists nothing.
+// Tries the choices of all levels until a layout suffices, and writes the best layout into `outcome`. A level is one
+// choice of the search, such as the number of rows (see SearchLevel). `getRatio(layout)`: returns the greatest ratio of
+// load to resistance; infinite for a layout that resists nothing.
 template <class Layout, class Rate>
 void SearchLayouts(const std::vector<SearchLevel<Layout>>& levels, const Layout& chosen, const Rate& getRatio,
                    SearchOutcome<Layout>& outcome, size_t depth = 0) {

@@ -22,7 +22,8 @@ enum : int {
 };
 }
 
-// A design with this ratio of load to resistance or less needs no search for a better one.
+// A design that exceeds its resistance by at most this factor is close enough to
+// passing: no search for a better one follows.
 constexpr float AlmostPassing = 1.01f;
 constexpr float Unresisted = std::numeric_limits<float>::infinity();
 
@@ -107,10 +108,11 @@ std::vector<float> IConnector::GetDesignedFacePlates() {
   return designed;
 }
 
-// Designs the connection for the whole loads, with face plates that were designed for a share of the loads.
-// `facePlates`: the details of these plates. Under the whole loads, the fasteners may need another edge distance, and
-// the plates another thickness or a longer weld. So this function tries several of these, and keeps the design that
-// fails by least. Returns its greatest ratio of load to resistance.
+// Designs the connection for the whole loads, but with given face plates. FindStrongest has found them: they
+// pass under the greatest share of the loads that any design resists. `facePlates`: the details of these
+// plates. Under the whole loads, the fasteners may need another edge distance, and the plates another thickness
+// or a longer weld. So this function tries several of these, and keeps the design that fails by least. Returns
+// its greatest ratio of load to resistance.
 float IConnector::DesignNearestTo(const std::vector<float>& facePlates) {
   struct Variant {
     float edgeDistance, thickness;

@@ -100,7 +100,9 @@ class IMethod {
   // plates have no such limit, and return 0.
   virtual float GetMaxPlateLength() const { return 0; }
 
-  // Writes the lines at the head of "Fasteners" that apply to all plates. Called only for the face plates.
+  // Writes what all fasteners of the connection have in common, such as the standard of their steel,
+  // at the head of "Fasteners". The report calls this function only for the face plates, since the
+  // side plates have the same kind of fastener.
   virtual void WriteStandards(JointReport&) const {}
   // Writes loads and resistances of the wood and the fasteners, under "Design Results".
   virtual void WriteResistance(JointReport& report, int indent) const = 0;

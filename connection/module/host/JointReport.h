@@ -22,7 +22,8 @@ inline int Choose(CodeText text, const ModuleSettings& settings) {
   return settings.IsUS() ? text.us : text.csa;
 }
 
-// The checks that the head of the report may name. The values are the numbers of their texts.
+// The checks of a connection. The head of the report names the one that governs. The values are the
+// numbers of their names in the string table.
 enum class JointCheck : int {
   None = 0,
   Connection = 1250,
@@ -58,7 +59,8 @@ class JointReport {
   const ModuleSettings& settings;
   const JointReportOptions options;
 
-  // Writes a text of the string table. Its clause numbers become those of the edition in use.
+  // Writes a text of the string table. These texts name the clauses of CSA O86-09. If the user designs by another
+  // edition of CSA O86, its clause numbers replace them.
   template <class... A>
   void Line(int indent, int text, const A&... arguments) {
     Write(indent, Format(Clause(ModuleText(text)), arguments...));

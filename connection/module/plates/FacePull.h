@@ -18,8 +18,8 @@ struct PulledRow {
 // The hanger rotates about the foot of its face plates, and compresses the girder there. These are the girder's
 // resistances to that: under the end of the seat, and under a strip of the face plate next to the side plate.
 struct PlateFoot {
-  float seatEnd = 0;  // resistance under the end of the seat, kN
-  float strip = 0;    // resistance per mm of the plate's height, kN
+  float seatEnd = 0;  // greatest compression that the girder resists under the end of the seat, kN
+  float strip = 0;    // greatest compression that it resists under the strip, kN per mm of the strip's height
 };
 
 // The pull on the uppermost of the fasteners next to the side plate.

@@ -14,7 +14,9 @@ struct PlateWeldCheck {
   void WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const;
 };
 
-// Increases a computed weld size to the least allowed one, and checks it.
+// Checks whether a weld of this size, which follows from its load, can be made: it must not be too
+// large for the thinner plate, or too short for its size. A weld that is smaller than the standard
+// allows for these plates is first made larger.
 PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float otherThickness,
                              const ModuleSettings& settings);
 // Checks the weld between bearing plate and side plate, which is loaded perpendicular to its length. `pullAtEnd`: force

@@ -60,7 +60,7 @@ class IRivet {
     std::vector<Level> outer, inner;
   };
   virtual SearchOrder GetSearchOrder() const = 0;
-  // Returns the distances in the order of the search. The lateral resistance of a layout never
+  // Returns the edge or end distances that the search tries, in this order. The lateral resistance of a layout never
   // decreases from one distance to the next.
   virtual std::vector<float> GetEdgeEndChoices(const IRivetDetails& layout) const = 0;
   virtual RivetDistanceRange GetFittingDistances(const IRivetDetails& layout) const { return GetEdgeEndRange(layout); }

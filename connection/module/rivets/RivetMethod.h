@@ -1,5 +1,6 @@
 #pragma once
-// The common part of the methods for riveted hanger plates, from the user's details through the search to the report.
+// Designs the riveted plates of a hanger. Reads the details that the user has entered, searches for a layout of rivets,
+// and writes the report. The derived classes describe the loads of the face plates and of the side plates.
 #include "connection/module/host/IMethod.h"
 #include "connection/module/rivets/IRivet.h"
 #include "connection/module/rivets/IRivetPlate.h"
@@ -29,7 +30,8 @@ class RivetMethod : public IMethod {
   // Reads the preferred rivet length from the profile. `missing`: the length if there is no entry. `otherwise`: the
   // length if the entry is no length of a rivet.
   float ReadPreferredLength(const char* section, float missing, float otherwise) const;
-  // Stores the result of a search, or returns its refusal with the name of the plates.
+  // Stores the layout that a search has found. If the search found that these plates can't have rivets, returns the
+  // reason, with "Face Plates" or "Side Plates" in its text.
   JointRefusal Adopt(RivetSelection selection, const DetailsNeeds& needs);
 
   IRivetDetails details_;

@@ -77,8 +77,9 @@ float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& la
 // Returns the load parallel to grain that would stress every row as much as the moment `couple`
 // of the task stresses the outermost rows.
 float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout);
-// Returns the load that is equivalent to the moment of an eccentric parallel load. It occurs if
-// the rows can't be centred at `pullHeight`.
+// A pull-out load that doesn't act at the middle of the rows also causes a moment. Returns the load parallel to grain
+// that would stress every row as much as this moment stresses the outermost rows. Returns 0 if the rows are centred at
+// the height of the load, `pullHeight` of the task.
 float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout);
 // Returns the height of the lowest row above the member's lower edge, for plates at its end.
 float GetLowestRow(const RivetTask& task, const IRivetDetails& layout);
@@ -104,8 +105,8 @@ struct RivetResistance {
   float GetRatio() const;  // the greatest ratio of a load to its resistance
 };
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place);
-// Returns what one rivet in each plate adds to `lateral` if the wood doesn't fail first. The layout only
-// needs its rivet length and plate thickness.
+// Returns how much lateral load (kN) each rivet of one plate and its counterparts in the other plates resist together
+// if the rivets yield before the wood fails. The layout only needs its rivet length and plate thickness.
 float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 
 // Factors and strength for the shear in the member between its loaded edge and the farthest rivet, 10.2.1.4.

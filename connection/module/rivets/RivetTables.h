@@ -2,9 +2,9 @@
 // Sizes, distances and tabulated factors of timber rivets, CSA O86-09 10.7 and A.10.7.2.3. All lengths are in mm.
 
 inline constexpr float RivetLengths[] = {40, 65, 90};
-// The spacings for which the tables have factors. Sq is measured parallel to grain, and Sp
-// perpendicular to grain, whatever the direction of the load. The names are those of the details: Sq is
-// `spacingPerp` there, and Sp is `spacingPar`.
+// The spacings between rivets for which the tables have factors. Sq is the spacing parallel to grain, and Sp the
+// spacing perpendicular to grain, whatever the direction of the load. Mind the names in IRivetDetails, which are the
+// opposite: `spacingPerp` is Sq, and `spacingPar` is Sp.
 inline constexpr float PerpSpacings[] = {25, 32, 40, 50};  // values of Sq
 inline constexpr float ParSpacings[] = {15, 25, 32, 40};   // values of Sp
 

@@ -77,9 +77,9 @@ float PlateHanger::GetPullAtFoot() const {
   return face.weldLength > 0 ? face.GetTurningMoment() / (face.weldLength * 2 / 3) : 0;
 }
 
-// Returns the pull on a side plate at the foot of the weld if the plate can't resist it, otherwise 0. The seat holds
-// the plate along its lower edge. At its free edge, close to the seat, such a plate resists a force of about 12 times
-// its plastic moment per length, which is Fy t² / 4.
+// Returns the pull on a side plate at the foot of its weld if the plate can't resist it, otherwise 0. The seat holds
+// the plate along its lower edge. The pull acts at the plate's free edge, close to the seat. There the plate is assumed
+// to resist a force of 12 times its plastic moment per length, which is Fy t² / 4.
 float PlateHanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;

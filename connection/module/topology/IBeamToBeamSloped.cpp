@@ -280,8 +280,9 @@ bool IBeamToBeamSloped::ExceedsSlopeRatio(float woodDistance, float steelDistanc
 void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   girder.WriteDescription(report);
   const float degrees = slope / RadiansPerDegree;
-  // If the slope is that of a new joint, the report calls it the default: the user may have forgotten to enter the real
-  // slope. If the girder is level in fact, the hanger resists up to a fifth less than the report says.
+  // A new joint has a slope of 30 degrees. If the entered slope is still the same, the report calls it
+  // the default, since the user may have forgotten to change it. The slope matters: the hanger of a
+  // level girder resists up to a fifth less.
   const bool asNew = std::abs(degrees - SlopeOfNewJoint) < 0.01f;
   if (!IsLevel()) report.Line(6, JointText::Slope, degrees, asNew ? ModuleText(JointText::SlopeAsNew) : "");
   purlin.WriteDescription(report);

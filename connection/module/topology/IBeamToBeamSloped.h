@@ -75,7 +75,8 @@ class IBeamToBeamSloped {
   // fastener to the girder's edge; `steelDistance`: from the same fastener to the plate's edge.
   float GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance, float thickness) const;
   float GetMaxExtentAlongSlope(float plateWidth, float woodDistance, float steelDistance, float thickness) const;
-  // True if the fastener reaches its least distance to the girder's edge before the plate's corner reaches that edge.
+  // The girder's edge limits how large a face plate can be. True if the distance that the outermost fastener needs to
+  // this edge limits the plate more than its own corner, which must not protrude past the edge.
   bool ExceedsSlopeRatio(float woodDistance, float steelDistance) const;
 
   void ReportTopology(JointReport& report) const;  // writes members, slope, offset, temperature

@@ -126,7 +126,8 @@ float WMember::GetNotchEnd(int support, int side) const {
     const bool withinBearing = length < bearing && (support == 0 ? falls : rises);
     return withinBearing ? place - bearing / 2 : place + s * length;
   }
-  // On a slope the seat begins at the lower face of the support.
+  // Canada: on a slope, the notch makes a level seat on the support. It begins at the face of the support on the lower
+  // side of the beam, and its length is measured from there.
   if (side < 0) return rises ? place - bearing / 2 : place + bearing / 2 - length;
   return rises ? place - bearing / 2 + length : place + bearing / 2;
 }

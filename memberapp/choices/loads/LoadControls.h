@@ -34,7 +34,7 @@ enum : int {
   Repeat = 9488,
   CombineInDrawing = 9537,
   Dock = 27502,       // button "Show in main window"
-  SnowLevel = 91543,  // US: says at which level snow loads are entered
+  SnowLevel = 91543,  // US: the text that says whether snow loads are entered at strength level or at service level
 };
 }
 

@@ -264,8 +264,9 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   entry.exterior = load.GetExteriorSurface();
   entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
   entry.autoEccentricity = load.HasAutoEccentricity();
-  // A location that the user measured from the end of the member is shown from there. This also holds before the first
-  // run after a file was opened, when the bearing lengths aren't known yet.
+  // A load without an initial start was located from the end of the member, so its location is shown from there.
+  // All other loads except web holes are shown from there too as soon as the overall length of the member is
+  // known, which depends on the bearing lengths.
   const bool typedFromEnd = !load.HasInitialStart() && (IsWebHole(load) || !load.IsFullLength());
   entry.fromMemberEnd = typedFromEnd || (member.HasOverallLength() && !IsWebHole(load));
   const EntryLayout layout = LayOutEntry(member, entry);

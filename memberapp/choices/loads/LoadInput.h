@@ -17,8 +17,8 @@ struct LoadDraft {
   LoadEntry entry;
   // A copy of `entry` from when it was last shown or stored. A difference means that the user has typed since.
   LoadEntry taken;
-  // Each load stores these two options for itself. While the member has no such load yet, the
-  // form keeps here what the user has chosen.
+  // Options that each load stores for itself. As long as the member has no load with such an option, the form keeps
+  // here what the user has chosen for the next one.
   bool autoEccentricity = true, claddingWind = false;
   // Eccentricities that the user typed, by load name. They return when the automatic eccentricity is switched off.
   std::map<std::string, float> typedEccentricities;

@@ -51,8 +51,8 @@ class EntryCheck {
   }
   Refusal Invalid(size_t field, int reason) { return Invalid(field, LoadText(reason)); }
 
-  // True if the user hasn't changed the text of this field since the load was shown. Then the number of the load is
-  // kept, since it has more digits than the text.
+  // True if the user hasn't changed the text of this field since the load was shown. Then the load keeps its stored
+  // value, which has more digits than the text.
   bool IsUnchanged(size_t field) const {
     const LoadEntry& taken = input_.draft.taken;
     return modified_ && entry_.shape == taken.shape && entry_.pointAsLine == taken.pointAsLine &&

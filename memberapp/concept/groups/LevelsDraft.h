@@ -24,7 +24,8 @@ class LevelsDraft {
   void Select(int level);
   // Returns the entered elevation, rounded as in the list of levels. Returns 0 if the text isn't a length.
   float ReadElevation() const;
-  // True if a level with the entered elevation would be next to the selected one, so that it can copy its members.
+  // True if the entered elevation lies directly above or below the selected level. Only then can the new level get
+  // copies of the members of the selected one.
   bool CanCopy() const;
   Refusal Add();
   Refusal Modify();

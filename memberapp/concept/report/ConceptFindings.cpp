@@ -56,7 +56,8 @@ bool LiesAlongJoists(const PlanIndex& index, PlanItem beam) {
   });
 }
 
-// True if the group's criteria say that the beam is braced along its top, and no wall stands on it.
+// True if the design assumes that the beam is braced along its top, because the user has ticked this for its design
+// group. False if a wall stands on the beam, since the wall does brace it.
 bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
   const ConceptPlan& plan = index.plan;
   return plan.groups[beam.record.group].supportTop == 0 &&
@@ -200,8 +201,8 @@ bool IsDeckWithoutSnow(const ConceptPlan& plan, int joists) {
          std::ranges::count(FindAreaLoadsOnMiddleOf(plan, joists), LoadCode::Snow, &LOAD::loadType) == 0;
 }
 
-// True if the highest level has no roof loads. The user may have copied it from the floor below, or
-// entered no loads for the walls that support it.
+// True if the building has several levels with joists, but neither snow nor roof live loads, and its highest joists are
+// floor joists. Then the user may have copied a floor to make the roof, and forgotten to change its loads.
 bool LacksRoofLoads(const ConceptPlan& plan) {
   const auto isOfRoof = [](const LOAD& load) {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);

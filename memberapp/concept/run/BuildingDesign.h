@@ -37,9 +37,8 @@ class BuildingDesign {
   BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log,
                  const ConceptProgress& progress);
 
-  // The following functions return false if the user cancels.
-  // SizeGroups finds the sections of all groups. CheckMembers then replaces the results of each member with its own
-  // section by those with the section of its group.
+  // The following functions return false if the user cancels. SizeGroups finds the sections of all groups. Before that,
+  // each member was designed with a section of its own. CheckMembers designs it again with the section of its group.
   bool SizeGroups(int stageText);
   bool CheckMembers(int stageText);
   bool Tell(int stageText);

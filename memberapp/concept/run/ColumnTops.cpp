@@ -43,11 +43,11 @@ MemberTask JoinLoads(const Bearing& bearing, const std::vector<Bearing>& all, Ge
   return task;
 }
 
-// Beams that meet on a column share its top, or lie on one another. Returns the ratio of force to bearing strength
-// if this beam also had to carry the reactions of the others. `getPart(other)`: the share of the other beam's
-// reaction that is added, from 0 to 1 or more for weaker wood. The reactions are added up in each load combination.
-// Canada: the wood of each beam keeps its own factor for load duration. A beam with dead load isn't stronger
-// because the beam next to it has live load.
+// Beams that meet on a column share its top, or lie on one another. Returns the ratio of force to bearing strength if
+// this beam also had to carry reactions of the others. `getPart(other)`: the factor for the reaction of another beam, 0
+// if it doesn't count. If the wood of the other beam is weaker, its reaction needs a larger area, so its factor is
+// greater than 1. The reactions are added up in each load combination. Canada: the wood of each beam keeps its own
+// factor for load duration. A beam with dead load isn't stronger because the beam next to it has live load.
 template <class GetPart>
 float AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<Bearing>& all, GetPart&& getPart) {
   const MemberTask task = JoinLoads(bearing, all, getPart);

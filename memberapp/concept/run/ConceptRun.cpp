@@ -145,9 +145,9 @@ bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
   return obstacle.empty();
 }
 
-// True if live loads add up to more than 100 psf anywhere. US: only up to this limit may half of the
-// live load act together with a leading load (ASCE 7 2.3.1). This is checked in the plan, because beams
-// and columns only get line loads and forces.
+// True if live loads add up to more than 100 psf anywhere. US: load combinations may reduce live load to a half when
+// another variable load is the main one, but not if the live load exceeds this limit (ASCE 7 2.3.1). This is checked in
+// the plan, because beams and columns only get line loads and forces.
 bool IsHeavilyUsed(const ConceptPlan& plan) {
   const float limit = Psf(100) * 1.00001f;
   for (int level = 0; level < plan.GetLevelCount(); ++level) {
@@ -189,9 +189,10 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
-  // Some sections can't be checked in a tilted joist, and the design of the building refuses them. Then this returns
-  // the tilted joist, so that its own document refuses the section too. For loads with wind, the same joist is designed
-  // as an upright one, and there the section may have passed.
+  // A joist that runs across a slope is tilted to its side. The design of the building refuses some kinds of sections
+  // for it, such as I-joists, since their checks don't cover this. Then this function returns the tilted joist, so that
+  // the document that is made from it refuses the section too. The same joist is also designed upright for load
+  // combinations with wind. That design may have passed, so it must not be returned instead.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);

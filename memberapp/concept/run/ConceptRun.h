@@ -89,7 +89,8 @@ std::string FindRunObstacle(const ConceptContent& content);
 
 struct TakeOverOptions {
   JoistSide side = JoistSide::First;  // outer joist to take from a joist area with four corners
-  // Asked if a joist inside the area needs a stronger section than both outer ones. Returns true to take that joist.
+  // Called if a joist inside the area needs a stronger section than both outer ones. Asks the user which joist the new
+  // document shall contain: true for the inner joist, false for the outer joist on `side`.
   std::function<bool(const std::string& question)> takesInnerJoist{};
 };
 // Returns the content of a Beam or Column document for one member of the plan. The document has the settings of the

@@ -3,8 +3,8 @@
 #include "member/results/MemberDesignData.h"
 #include "memberapp/concept/run/MemberDesigner.h"
 
-// The section of a design group, and how its members pass with it. The loads are handed down from the roof to the
-// ground, so after each level more members of the group are known.
+// The section of a design group, and how its members pass with it. A building is designed from the roof to the ground,
+// since each level carries the loads of those above. So after each level, this result covers more members of the group.
 struct GroupOutcome {
   std::optional<WProduct> section;
   bool failed = false;  // no section passes for all its loaded members

@@ -56,7 +56,8 @@ int CountPieces(double drift, double width) {
   return static_cast<int>(std::max(1.0, std::min(wanted, width / GetPlanTolerance())));
 }
 
-// Adds the load cases of a tilted joist. Wind acts on the whole sloped surface, which is larger than its area in plan.
+// Adds the load cases of a joist that runs across a slope, and is therefore tilted to its side. Wind acts on the whole
+// sloped surface, which is larger than its area in plan.
 void AddLeaningJoist(LoadedJoist joist, double cosine, std::vector<LoadedJoist>& joists) {
   for (CarriedLoad& load : joist.loads)
     if (load.type == WMemberLoadType::Wind && !load.concentrated) load.first /= cosine, load.last /= cosine;
@@ -170,9 +171,10 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
   AddCarriedLoad(joist.loads, std::move(force));
 }
 
-// If a skew support begins at the corner of the area, the joists next to this corner have the shortest
-// cantilevers. The span behind such a cantilever bends and lifts it most for its length, so these joists
-// are designed too. Returns their positions.
+// If a skew support begins at a corner of the area, the cantilevers of the joists become shorter towards this corner,
+// and the joist at the corner has none. The joist next to it has the shortest cantilever. Loads on a span rotate its
+// cantilever upward, and the shortest one deflects most in proportion to its length. So this joist may govern, and is
+// designed too. Returns the positions of such joists.
 std::vector<double> JoistStrips::FindFirstTips() const {
   const auto overhangs = [&](double share) { return MakeJoist(share, strips_.front()).record.cantilevers; };
   const double next = planSpacing_ / field_.GetPlanWidth();

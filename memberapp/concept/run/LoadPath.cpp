@@ -15,9 +15,9 @@ LoadsByType AddUp(const ForcesByType& forces) {
   return sums;
 }
 
-// Returns the reaction of a column or wall on the ground. `peak` is the lowest or the greatest value of a load type,
-// whichever is farther from 0. Opposite loads of the same type may act together, since an earthquake can cause
-// compression at one place and uplift at another.
+// Returns the forces of a column or wall on the ground. For each load type, `peak` is the greatest compression or the
+// greatest uplift, whichever is larger. An earthquake can cause compression at one place and uplift at another, so
+// opposite loads of the same type are also added up before they are compared.
 BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& least, const ForcesByType& greatest) {
   BaseReaction reaction{AddUp(whole)};
   for (size_t type = 0; type < reaction.peak.size(); ++type) {
@@ -129,8 +129,8 @@ class Walk {
     return nullptr;
   }
 
-  // Puts a point load on the column or beam below it. Returns 1 if nothing is there to carry the load, otherwise 0. If
-  // a beam lies on the column, the load acts on the beam.
+  // Puts a point load on the column or beam below it. If a beam lies on the column, the load acts on the beam. Returns
+  // the share of the load that no member carries: 0 or 1.
   double PlacePointLoad(const LOAD& load, const WPoint& point) {
     const PlacedMember* receiver = nullptr;
     for (const PlacedMember& beam : index_.GetBeams(level_))
@@ -332,7 +332,8 @@ class Walk {
     };
     // A column may stand above a support of this beam. Its force goes straight into that support, and isn't combined
     // with the reactions of the beam, which may act in the opposite direction. If several beams meet over the support,
-    // the plan may assign the column to any one of them, and the result has to be the same.
+    // the plan may assign the column to any one of them. The result is the same for each, since the force of the
+    // column isn't added to the loads of the beam.
     const auto above = std::ranges::stable_partition(loads, [&](const CarriedLoad& load) {
       return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });
     });

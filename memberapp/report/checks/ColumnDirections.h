@@ -9,5 +9,6 @@ struct ColumnDirection {
   bool governs = false;
 };
 
-// Returns the directions in which the column can buckle; none for tension, steel and panels, which need only one row.
+// Returns the directions in which the column can buckle. The tables of factors and of checks have one row for each.
+// Returns none for tension, steel and panels, which have a single row for axial force.
 std::vector<ColumnDirection> GetColumnDirections(const CheckedSection& checked);

@@ -153,8 +153,9 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// Warns if the design of outdoor roof joists assumes boards that brace them and distribute the loads, as for each new
-// joist. The slats of a pergola have no boards: their dead load is below that of any roof with boards.
+// The program assumes for each new roof joist that boards brace its top and distribute the loads. Warns if outdoor
+// joists still have this assumption, but may be the slats of a pergola, which has no boards. This is likely if their
+// dead load is smaller than that of any roof with boards.
 void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.GetUsage() != Usage::RoofJoist || member.data.dryService[0]) return;

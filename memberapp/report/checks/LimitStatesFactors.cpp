@@ -16,7 +16,7 @@ using Factors = ModificationFactors;
 
 constexpr int LesserFactorText = 64321;
 
-// True if the rows contain the resistances of the maker instead of strengths.
+// True if the table of factors lists the resistances that the maker of the product publishes, instead of strengths.
 bool HasResistanceRows(const CheckedSection& checked) {
   return checked.HasListedResistances() && (!checked.IsPanel() || EditionHas(EditionTrait::OwnPanels));
 }

@@ -119,8 +119,9 @@ class DurationDetail {
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   if (input.member.IsSteel()) return;
   PrintHeading(input, out);
-  // Combinations that only differ in the position of the moving load share a line if their factors are the same.
-  // `named`: the combinations that have a line; `written`: the combinations with their factors.
+  // Combinations that only differ in the position of the moving load share one line if their factors are the same.
+  // `written`: the lines so far. `named`: the names in these lines. If a name occurs again with other factors, the new
+  // line says that it is for other positions of the load.
   std::set<std::string> named, written;
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
     std::string name =

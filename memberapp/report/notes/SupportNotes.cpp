@@ -12,9 +12,9 @@ using namespace DesignNote;
 
 namespace {
 
-// True if the user didn't enter the width of the support, and this width may decide whether the bearing passes. The
-// design assumes that the support is as wide as the member. The width may decide if the ratio of the bearing exceeds
-// `harmless`, or if the bearing would fail on the narrowest usual support.
+// The user may leave the width of a support open. The design then assumes that the support is as wide as the member.
+// True if a narrower support could change the result: if the ratio of the bearing exceeds `harmless`, or if the bearing
+// would fail on the narrowest usual support.
 bool DependsOnWidth(const WSupportingMember& entered, const BearingResults::Support& found, float narrowestInches,
                     float harmless = 1) {
   const float narrowest = ToInternalLength(narrowestInches, Imperial, Scale::Inch);

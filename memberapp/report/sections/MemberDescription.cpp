@@ -357,8 +357,9 @@ void PrintMemberType(const ReportInput& input, ReportSection& out) {
   out.Print("DESIGN DATA:\n       Member type: %s\n", type);
 }
 
-// Describes the spans of a table. The table lengthens all spans between supports in
-// proportion, and leaves cantilevers as they are.
+// Describes the spans that the user entered for a span table or a table of web holes. The program makes
+// such a table for several lengths of the member: it lengthens all spans between supports in
+// proportion, and keeps the length of cantilevers.
 void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown) {
   std::vector<float> spans;  // as entered; design spans are longer because of the bearings
   std::string cantilevers;

@@ -1,5 +1,5 @@
-// The tables of openings below the criteria of the summary: shear, and for glulam
-// bending and tension perpendicular to grain.
+// Writes the tables of openings in the summary, which follow the table of design criteria. They contain the shear at
+// each opening and, for glulam, bending and tension perpendicular to grain.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"

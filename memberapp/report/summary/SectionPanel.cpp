@@ -167,7 +167,8 @@ class ReinforcementText {
     }
   }
 
-  // Describes the reinforcement. The wording depends on the rule set of the edition.
+  // Describes the panels or joists that reinforce the web of an I-joist at its supports. Each firm has its own kinds of
+  // reinforcement, so the wording depends on the edition.
   std::string Describe() const {
     if (supports_.empty()) return "";
     switch (GetEdition().ijoistRuleSet) {

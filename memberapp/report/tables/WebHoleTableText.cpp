@@ -129,7 +129,8 @@ void PrintFailedJoistCriteria(const ReportInput& input, ReportSection& out) {
   out.AddParagraph("* This section fails one or more of the following design criteria: " + JoinInSentence(failed));
 }
 
-// Describes the allowable segments. Their ends are rounded inward, to whole inches or to 5 mm.
+// Lists the parts of the beam in which the middle of an opening of this size may lie. Their ends are
+// rounded inward, to whole inches or to 5 mm.
 std::string DescribeSegments(const WDesign::WebHole& opening) {
   const float step =
       IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(1, Imperial, Scale::Inch);

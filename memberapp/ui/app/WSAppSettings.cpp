@@ -46,9 +46,9 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// Restores most load options in `taken` from `own`, such as the importance of a building: they belong to the loads for
-// which they were chosen. `taken` only keeps those options that the program names when it asks the user to confirm the
-// command, such as the load duration factors.
+// Copies most load options from `own` to `taken`, such as the importance of a building: they belong to the loads for
+// which they were chosen. `taken` only keeps the options that the program lists when it asks the user whether to
+// restore the supplied settings, such as the load duration factors.
 void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
   taken.analysis.ManualSelfWeight = named.ManualSelfWeight;

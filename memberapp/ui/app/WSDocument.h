@@ -47,8 +47,10 @@ class WSDocument : public CDocument {
   // Called after the settings were edited, even if only those of the application have changed. This base
   // function stores them and updates the views.
   virtual void TakeSettings(const WSSavedSettings& settings);
-  // The values of a concept on the settings page "View": GetViewDraft returns them, and TakeViewDraft takes over the
-  // user's changes. TakeViewDraft is called after TakeSettings.
+  // GetViewDraft returns the options of a concept that the settings page "View" edits, such as the size of
+  // the drawing area. TakeViewDraft stores them again when the user has confirmed the settings. It is
+  // called after TakeSettings: if the user has also changed the units, TakeSettings resets the snap
+  // distance, and TakeViewDraft then stores the new one.
   virtual std::optional<ConceptViewDraft> GetViewDraft() const { return {}; }
   virtual void TakeViewDraft(const ConceptViewDraft&) {}
   virtual bool CommitActivePane();  // takes over what was typed; returns false if an entry is refused

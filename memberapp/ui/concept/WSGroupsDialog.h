@@ -25,8 +25,8 @@ class WSGroupsDialog : public CDialog, public FloorUser {
   void EditIJoist();
   void EditFloorAssembly();
   void TakeIJoist(const WIJoist& joist);
-  // True if a group in this dialog has the floor with this name. The dialog has to know, since the library of floors
-  // changes at once, even if the user later discards the changes of the groups.
+  // True if one of the groups that this dialog edits has the floor with this name. The user can change the library of
+  // floors while the dialog is open, and must not delete a floor that the edited groups refer to.
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
 

@@ -293,7 +293,7 @@ void WSLoadViewModal::OnOK() {
   if (CommitAll()) EndDialog(IDOK);
 }
 
-// There is nothing to undo: every entry has already changed the member.
+// Cancel only closes the dialog. It takes back no changes, since each entry changes the member at once.
 void WSLoadViewModal::OnCancel() {
   if (CommitAll()) EndDialog(IDCANCEL);
 }

@@ -15,14 +15,16 @@ class WSLoadViewCommon : public Host {
   bool OnHelpInfo(int) override { return ShowHelp("loads"); }
   explicit WSLoadViewCommon(int form);
   virtual WSMemberDoc& GetMemberDoc() = 0;
-  // Returns the view that shows this form, since it needs no update after its own changes. Null for the dialog.
+  // Returns the view that contains this form, or null if the form is a dialog. After a change the document updates all
+  // views except this one, which already shows the change.
   virtual CView* GetSender() { return nullptr; }
 
   // Fills the form when it opens, and when the user chooses another page.
   void FillControls();
   void Refresh();  // updates the form after a change that was made elsewhere
   void FollowSettings();
-  // Takes over what was typed. Returns false if an entry is refused, or if the user wants to add a typed load first.
+  // Stores what the user has typed but not confirmed. Returns false if an entry is refused. Also returns false if the
+  // row for a new load contains values and the user, who is asked about them, wants to add this load first.
   bool CommitAll();
   // Adds the typed load if the focus is in one of its fields.
   void OnEnterKey();

@@ -31,7 +31,8 @@ struct RowSorting {
   bool combine = false;             // true: loads of one type are added up
   const WLoad* selected = nullptr;  // the load that is highlighted, from CopyLoadsForDrawing
 };
-// Returns the rows in the order of the types. Empty rows, axial loads and loads on the top of a panel are left out.
+// Divides the loads into rows, in the order of `types`. Loads of one type that act in opposite directions get two rows.
+// Axial loads and loads on the top of a panel are left out.
 std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types,
                                   const RowSorting& how);
 
@@ -54,7 +55,8 @@ class RowScale {
 };
 double CountLinesOfRows(const std::vector<LoadRow>& rows);  // least height of a beam's load rows, in lines of text
 
-// Draws a row. It grows from its axis in the direction `across`, and its arrows point at the axis unless they pull.
+// Draws the loads of one row, on the side of the member to which `across` of the axis points. The arrows point towards
+// the member. `pulls`: true if they point away from it, as for uplift.
 void DrawLoadRow(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale, Color colour,
                  bool pulls = false);
 // Draws a scale for the intensities of the line loads, starting at the origin of the axis.

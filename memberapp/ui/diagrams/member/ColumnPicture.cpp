@@ -1,4 +1,4 @@
-// The picture of a standing member on its two faces, with its lateral supports.
+// Draws a column or stud as seen from two sides, one for each face, with its lateral supports.
 #include <cmath>
 
 #include "common/units/Tolerances.h"

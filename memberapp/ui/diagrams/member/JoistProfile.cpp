@@ -133,8 +133,9 @@ bool IsOpening(const WLoad& load) {
 
 OpeningPlace PlaceOpening(const MemberElevation& e, const WLoad& opening) {
   OpeningPlace place;
-  // In the picture of loads, openings are where they were typed, with that position below them.
-  // Elsewhere they are where the design places them.
+  // The picture of loads shows each opening at the location that the user typed, since it also writes this location
+  // below the opening. All other pictures show where the opening is in the designed member. That place may differ,
+  // since the design may change the bearing lengths.
   place.x = !opening.HasInitialStart()     ? opening.GetStart()
             : e.kind != PictureKind::Loads ? GetRange(e.member, opening, true).start
                                            : opening.GetStart() + e.member.GetStartExtension();

@@ -6,7 +6,8 @@
 
 class WFloorArray;
 
-// A user of floors that is no beam document: a concept with its design groups, or the dialog that edits a copy of them.
+// A document or dialog whose members refer to floor assemblies of the user's library: a plan of concept mode, or the
+// dialog that edits its design groups. The library asks it before it deletes a floor, and notifies it after changes.
 class FloorUser {
  public:
   virtual bool UsesFloor(const std::string& name) const = 0;
