@@ -13,8 +13,8 @@ namespace {
 enum BuiltUpText : int { NoNailsInFourPlies = 27106, NeedsPlies = 27205 };
 constexpr int MostNailedPlies = 3;
 
-// The usual screws for a built-up beam. `totalWidth`: of all its plies, in inches. `sizes`: codes of the usual size,
-// one for each of ScrewA, ScrewB and ScrewC.
+// The usual screws for a built-up beam. `totalWidth`: of all its plies, in inches. `sizes`: the index of the usual size
+// in the list of sizes, for each of the three makes of screws: ScrewA, ScrewB and ScrewC.
 struct UsualScrew {
   float totalWidth;
   int sizes[3];
@@ -49,7 +49,8 @@ int GetDefaultSize(const WMember& member) {
   return 0;
 }
 
-// Returns the sizes of the connector to choose from, without nails that are too short for the plies.
+// Returns the sizes to choose from for the nails, screws or bolts that join the plies. Leaves
+// out nails that are too short for the plies.
 std::vector<CodedText> FillConnectorSizeList(const WMember& member) {
   const PlyConnector connector = member.data.connector;
   const std::vector<ConnectorSize> sizes = GetConnectorSizes(connector);
@@ -67,8 +68,8 @@ FieldStates DescribeBuiltUp(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
   const bool designed = data.connector != PlyConnector::None;
-  // A file may give the member a connector that it doesn't need. The controls are then
-  // enabled, so that the user can remove it.
+  // A file may contain nails, screws or bolts for a member that doesn't need any. The controls are then
+  // enabled, so that the user can remove them.
   const bool shown = HasBuiltUpConnections(), enabled = HasPliesToJoin(member) || designed;
   std::vector<std::string> connectors{"Not designed"};
   for (int code = 1; code <= static_cast<int>(PlyConnector::Bolts); ++code)

@@ -58,8 +58,8 @@ bool HasPanelJoint(const WMember& member) {
          member.HasFireExposure();
 }
 
-// True if the user may choose this protection. For some glulam panels the program can't design the section that remains
-// after a fire. These may have one thin board at most.
+// True if the user may choose this protection. For some glulam panels the program has no fire design. The form then
+// only offers them one thin board or none.
 bool OffersProtection(const MemberInput& input, BoardProtection kind) {
   const WMember& member = input.GetMember();
   if (member.IsGlulamSlab() && !IsFireDesignApplicable(member, input.settings.gravity))

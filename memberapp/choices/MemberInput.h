@@ -1,9 +1,10 @@
 #pragma once
 // The member that an input form edits, and the subjects into which the form is divided. It works without a window:
-// MemberInput input(content, application, selection);
-// EnterField(input, {.control = SpanForm::Slope, .text = "15"});
-// A new subject needs a file with its three functions (describe the fields, apply an entry, follow changes of other
-// subjects), a row in InputSubjects.cpp, and its controls in the form.
+//   MemberInput input(content, application, selection);
+//   EnterField(input, {.control = SpanForm::Slope, .text = "15"});
+// A new subject needs a row in InputSubjects.cpp, its controls in the form, and a file with three
+// functions. These describe the fields of the subject, apply an entry, and correct the values of the
+// subject after a change elsewhere in the form.
 #include <bitset>
 #include <map>
 #include <memory>
@@ -21,7 +22,8 @@ class WMember;
 struct WSSavedSettings;
 struct WSSettings;
 
-// What the user has selected, and entries that are remembered. It outlives the form and isn't stored.
+// What the user has selected in the form, and entries that return if the user goes back to the former kind of member.
+// It outlives the form, but files don't store it.
 struct InputSelection {
   int span = -1;                        // selected span; -1: the last
   std::optional<std::string> spanText;  // length that the user has typed, but not yet added as a span
@@ -78,7 +80,8 @@ class MemberInput {
   // Returns the member whose values new members of the same usage start with, or null if `defaults` is null.
   const WMember* GetDefaultMember() const;
 
-  // Marks a change of the member, so that all subjects can follow it. Call this after changing the member.
+  // Says that the member has changed, and in what. Call this after changing the member: FollowChanges then
+  // corrects all values that depend on the change.
   void Changed(MemberChange change);
   bool HasChanged(MemberChange change) const { return changes_[static_cast<size_t>(change)]; }
   // Adds a message for the user about an entry that was accepted.
@@ -103,7 +106,7 @@ class MemberInput {
 
 using InputSubject = FormSubject<MemberInput>;
 
-// Returns the subjects of the beam or column form, in the order in which they follow a change.
+// Returns the subjects of the beam or column form. After a change, their values are corrected in this order.
 std::span<const InputSubject> GetInputSubjects(const WMember& member);
 
 Refusal ApplyEntry(MemberInput& input, const InputSubject& subject, const FieldEntry& entry);

@@ -11,7 +11,9 @@ namespace {
 // Numbers of the texts with the names of the panel types.
 constexpr int CanadianTypes[] = {1731, 1732, 1733}, USTypes[] = {1765, 1766, 1767, 1768};
 enum PanelText : int { UnknownThickness = 4248, IJoistCutoff = 27200 };
-constexpr int MostPlies = 2;      // code for "5 or more" plies; plywood of every thickness is made with that many
+// Code for "5 or more" plies. A thickness is offered if it is made with any number of plies,
+// and this number exists for every thickness.
+constexpr int MostPlies = 2;
 constexpr int ThreeQuarters = 5;  // index of the thickness 18.5 mm, which is sold in the US as 3/4 in
 
 std::span<const int> GetTypeNames() {

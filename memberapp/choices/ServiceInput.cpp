@@ -85,8 +85,8 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
   return {};
 }
 
-// Sets the creep factor to the usual one, or to the typed one if that is greater. A smaller
-// typed factor is remembered and returns later.
+// Sets the creep factor to the usual one, or to the one that the user typed if that is greater. A smaller typed factor
+// is remembered, and applies again when the usual factor is below it.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
   // True if total deflection is creep alone, without the immediate deflection, as in note d of IBC table 1604.3. The
   // factor for that is fixed, so a typed one is forgotten.

@@ -1,5 +1,5 @@
 #pragma once
-// Changes the spans of a beam. The other supports keep their data, and each notch stays at its support.
+// Inserts, changes and removes spans of a beam. Supports that remain keep their data and their notches.
 #include "member/model/WSupportingMember.h"
 
 // Inserts a span behind the span `after`, or as the first one if `after` is -1. Its new support is a copy of another

@@ -201,7 +201,9 @@ void SerializeFloors(CArchive& archive, WFloorArray& floors) {
 
 // --- Floors and materials at the end of a file, which older programs don't read ---
 
-// Each part ends with its size and its mark. Floors are the last part, since some programs read only them.
+// At the end of a file, floors and materials each have a part of their own. After its data, a part has its
+// size and one of these marks, so that programs can find it from the end of the file. The floors come
+// last, since some programs read only them.
 constexpr uint32_t FloorsMark = 0x524F4C46, WoodMark = 0x444F4F57;
 
 template <class Serialize>

@@ -20,6 +20,7 @@ bool IsDesignSwitch(const std::string& argument);  // true for -d, -r and -x, wh
 // Returns the parsed arguments, which start after the name of the program; nothing if they are invalid.
 std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments);
 
-// Call this in `main` before any window system starts. Returns the exit code, or nothing if the program has to start
-// with its windows: without a switch, for -r without a file, or for -x with a request that isn't silent.
+// Call this in `main` before any window system starts. Returns the exit code, or nothing if the
+// program has to start with its windows: without a switch, for -r without a file, or for -x with a
+// request that asks for the document to be opened.
 std::optional<int> RunHidden(const std::vector<std::string>& arguments, const SuiteBuild& build);

@@ -1,6 +1,6 @@
 #pragma once
 // The file format of concepts, formerly also of beams and columns. It consists of "OXR" and the version, a record of
-// global values, a table of unit factors, seven lists of numbered records, and sections in archive format.
+// global values, a table of unit factors, seven lists of numbered records, and further data in the format of CArchive.
 #include <array>
 #include <map>
 #include <string>
@@ -28,12 +28,13 @@ struct MemberDataFile {
   // Reads one document of the file, and converts all records to the current version. Throws a SuiteError with a
   // complete message if the file is damaged or of another kind.
   static MemberDataFile Read(const std::string& path, std::span<const uint8_t> file, DocumentKind kind);
-  std::vector<uint8_t> Write() const;  // returns the content of the file up to its sections
+  std::vector<uint8_t> Write() const;  // returns the content of the file up to the data in the format of CArchive
 
   StoredForm form{CurrentVersion};
   RecordBytes globals;
   std::array<std::map<int, RecordBytes>, StoredListCount> lists;
-  std::span<const uint8_t> sections;  // in archive format; refers to the file that was read
+  // the data after the lists, in the format of CArchive; refers to the file that was read
+  std::span<const uint8_t> sections;
   bool lostEccentricities = false;
 
   auto& operator[](StoredRecord list) { return lists.at(static_cast<size_t>(list)); }

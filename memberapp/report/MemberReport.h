@@ -1,5 +1,5 @@
 #pragma once
-// Builds the report of a beam or column from its sections.
+// Builds the report of a beam or column from its parts, such as the loads, the checks and the design notes.
 #include "memberapp/report/ReportInput.h"
 
 // Builds the report for the kind of run: the check of a section, a list of suggested sections, a span table or a web

@@ -63,7 +63,8 @@ class ReportSection {
 
   void Write(std::string_view text);  // adds this text as it is
   template <class... A>
-  // Writes the pattern with the arguments filled in. `pattern` must never contain text of the user.
+  // Writes a text with the arguments filled in. `pattern`: a format string as for Format. It must never contain text of
+  // the user, in which a % would be misread.
   void Print(std::string_view pattern, const A&... arguments) {
     Write(Format(pattern, arguments...));
   }

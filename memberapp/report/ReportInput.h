@@ -1,5 +1,6 @@
 #pragma once
-// The data that the sections of a report use: a designed member, its settings, and values that several sections need.
+// The data from which all parts of a report are written: a designed member, its
+// settings, and values that several parts need.
 #include <string>
 
 #include "common/settings/WSSettings.h"

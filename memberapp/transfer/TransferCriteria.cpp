@@ -350,7 +350,8 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
 void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
   constexpr float minutesPerHour = 60;
   WFireDesign& fire = member.data.fireDesign;
-  // The answer to a request with a duration only leaves these fields out too, so that it causes the same message.
+  // If the request only has a duration of the fire, the user is told that it has no effect. The answer leaves the other
+  // fields out too, so that it causes the same message if it is sent as a request.
   const bool described = member.HasFireExposure() || fire.membrane != FireMembrane::None || !HasOnlyDuration(fields);
   if (fields.IsReading() || described) {
     fields.Choice(membraneKey, fire.membrane, membraneWords);

@@ -62,8 +62,8 @@ constexpr TransferWord columnTypeWords[] = {{"Column", Usage::Column},
                                             {"Wall Slab", Usage::WallPanel}};
 
 struct MemberSections {
-  // Names of sections in the file. `otherView`, `otherLoading`: the sections of columns if the member is a beam, and
-  // the reverse.
+  // Names of the XML elements with the data and with the loads of a member. `view`, `loading`: those for this kind of
+  // member. `otherView`, `otherLoading`: those for columns if the member is a beam, and the reverse.
   const char *view, *loading, *otherView, *otherLoading;
   TransferWords types;
 };
@@ -209,8 +209,7 @@ std::string DescribeUnknownFields(XmlNode root, const MemberSections& sections, 
   const auto addAll = [&](const std::vector<XmlNode>& fields) {
     for (XmlNode field : fields) unknown.push_back(ToOneLine(field.FindAttribute("name").value_or("")));
   };
-  // Messages about fields that occur twice in the section Command are dropped:
-  // this section doesn't describe the member.
+  // Messages about fields that occur twice in the element Command are dropped: it doesn't describe the member.
   MErrorArray repeatedInCommand;
   TransferLog commandLog{repeatedInCommand, {}};
   const SectionNames read{"ProjectSetup", sections.view, sections.loading, commandSection};

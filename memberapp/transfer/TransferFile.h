@@ -41,7 +41,7 @@ class TransferFile {
 
  private:
   XmlNode FindSection(const char* name) const;
-  XmlNode MakeSection(const char* name);  // finds the section, or adds it
+  XmlNode MakeSection(const char* name);  // finds the XML element with this name, or adds it
   void WriteVersionInfo();
   void WriteCommandSection(DocumentKind kind);
   void Save(const std::string& path) const;

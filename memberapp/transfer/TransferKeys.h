@@ -1,6 +1,7 @@
 #pragma once
-// Checks the names of the fields in a request; each section has a list of them. Without this check, a field that is
-// misspelt or misplaced would leave the member with its default, and nobody would notice.
+// Checks the names of the fields in a request. Each XML element, such as BeamView or Load, has a list of the
+// fields that it may have. Without this check, a field that is misspelt or misplaced would leave the member
+// with its default, and nobody would notice.
 #include <string>
 #include <vector>
 

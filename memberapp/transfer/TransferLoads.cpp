@@ -1,4 +1,5 @@
-// Reads and writes the section with the loads: its options and its Load elements.
+// Reads and writes the element BeamLoading or ColumnLoading of an XML request: the options for all
+// loads, and a Load element for each load.
 #include <algorithm>
 #include <cmath>
 
@@ -514,7 +515,8 @@ void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
   WMemberData& data = member.data;
   const bool carriesJoists = member.IsBeamWithGlobalOption();
   if (!loading.IsReading()) {
-    // A percentage that had no effect in the request stays, so that the answer causes the same message.
+    // The program tells the user of a percentage without effect. It stays in the answer, so that the answer causes
+    // this message too if it is sent as a request.
     const bool hadEffect = carriesJoists && !EqualNoCase(Trim(loading.Find(flagKey).value_or("")), "FALSE");
     bool continuous = data.continuousSupport && carriesJoists;
     loading.Flag(flagKey, continuous);

@@ -1,4 +1,4 @@
-// Writes the results of a design into the answer, as its OutputData section.
+// Writes the results of a design into the answer, as its element OutputData.
 #include <algorithm>
 
 #include "common/base/SetRevert.h"
@@ -72,7 +72,7 @@ void WriteWarnings(TransferFields& fields, const MemberDesignData& design, const
     if (const std::string line = ReplaceAll(message.text, "\n", " ");
         message.code == ErrorCode::Unspecified && text.find(line) == std::string::npos)
       text += line + " ";
-  // Connectors between plies have no ratio. So this text has to say if they fail.
+  // The nails, screws or bolts that join the plies have no ratio in the answer. So this text has to say if they fail.
   if (design.fastening.status != FasteningStatus::Good) text += DescribeFasteningFault(design.fastening.status);
   if (!text.empty()) fields.Add("Warning", Trim(text));
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The subjects of a transfer file. Each Exchange function reads or writes, depending on how its fields were made.
+// Functions that read and write the parts of a transfer file, such as sizes or supports. An Exchange function reads if
+// its `fields` were made with TransferFields::Reading, and writes if they were made with TransferFields::Writing.
 #include "member/design/input/DesignSettings.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/transfer/TransferFields.h"

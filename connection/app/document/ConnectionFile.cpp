@@ -1,5 +1,5 @@
 // Reads and writes the file of a connection: a head, the worksheet with the members and loads, and the details of the
-// connector. The text `Signature` stands before and after the details.
+// connector. The text `Signature` stands before and after the details, so that a file of another program is recognised.
 #include <algorithm>
 #include <cstdlib>
 
@@ -66,7 +66,8 @@ std::vector<uint8_t> ReadUnknownDetails(CArchive& archive) {
   return details;
 }
 
-// True if the worksheet comes from a US file. The forces of a US file aren't multiplied by the Canadian load factors.
+// True if the worksheet comes from a US file. Its forces are service loads. They can't be used in Canada, where the
+// user enters forces that include the load factors.
 bool HasUSLoads(const CWorksheet& worksheet) {
   return std::ranges::any_of(worksheet.members, [](const auto& member) {
     const CPointLoad* load = member->GetPointLoad();

@@ -43,8 +43,9 @@ struct MemberLayout {
   int mainMemberCount = 0;
   bool isElevation = false;  // false: the layout is a plan
   bool swapForceLabels = false, upliftGravityLabels = false, singleForce = false;
-  // Which list of end types the form shows. `overlapList`: a list with an overlap. `offsetList`: a list with an
-  // overhang, an inset and an extended end. If both are false, the form has no such list.
+  // The form has a list that says how the end of a member lies in the connection. `overlapList`:
+  // the members may overlap. `offsetList`: the end may hang over, be inset, or be extended. If
+  // both are false, the form has no such list.
   bool overlapList = false, offsetList = false;
   bool signedLoads = false;
 };

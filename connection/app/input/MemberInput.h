@@ -96,7 +96,9 @@ class JointMemberInput {
 
   ConnectionDesign& design_;
   int selectedMember_ = 0;
-  bool insetChosen_ = false;  // the user chose an inset: an offset of 0 can't show that by its sign
+  // true: the user chose an inset, which is stored as a negative offset. An offset of 0
+  // has no sign that could show this choice.
+  bool insetChosen_ = false;
   // Databases by file name; empty: the file can't be read.
   mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;
 };

@@ -42,7 +42,9 @@ struct ForceField {
   }
 
   QuantityField field;
-  float length;  // 1 m in mm for a force per length, since the force on 1 m is stored; 1 for other forces
+  // For a force per length, the worksheet stores the force on 1 m. So this is 1 m in stored units, by which the force
+  // is divided or multiplied. For other forces it is 1.
+  float length;
 };
 
 int GetFirstDurationCode() {

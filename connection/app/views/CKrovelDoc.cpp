@@ -106,7 +106,8 @@ void CKrovelDoc::OnInputChanged() {
   SetModifiedFlag();
   RunDesign();
   RefreshDetailsPanels();
-  if (design_.HasNewDetails()) RunDesign();  // the panels may have adjusted details
+  // the details panels may have cleared or changed details that no longer fit the members
+  if (design_.HasNewDetails()) RunDesign();
   UpdateAllViews(nullptr, InputChanged);
 }
 
@@ -148,7 +149,8 @@ std::string CKrovelDoc::ExportDXF() {
 
 std::shared_ptr<DetailsPanels> CKrovelDoc::CreateDetailsPanels(CWnd& area, CWnd* statusBar) {
   DestroyDetailsPanels();
-  design_.GetConnector()->CheckInput(design_.GetWorksheet());  // the panels need the current members
+  // The connector reads the present members here, since they determine which details its panels offer.
+  design_.GetConnector()->CheckInput(design_.GetWorksheet());
   const auto panels = std::make_shared<DetailsPanels>(*design_.GetConnector(), area, statusBar);
   detailsPanels_ = panels;
   return panels;

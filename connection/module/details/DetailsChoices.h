@@ -61,8 +61,9 @@ class DetailsChoices {
   const ConnectorFormats& GetFormats() const;
   bool HasJoint() const;  // false: the members aren't known yet, so nothing limits the values
 
-  // These functions return a line of the panel in which the user chooses a count, a length or a named value. The list
-  // of choices begins with "(unknown)". `caption` and `hint` are numbers in the string table.
+  // These functions return a line of the panel in which the user chooses a count, a length or a named value.
+  // The list of choices begins with "(unknown)". `caption`, `hint`: numbers of the text in front of the field,
+  // and of its explanation in the status bar.
   DetailsLine DescribeCounts(DetailsField field, int caption, int hint, int count, std::span<const int> counts) const;
   DetailsLine DescribeLengths(DetailsField field, int caption, int hint, float length, std::span<const float> lengths,
                               JointQuantity quantity) const;

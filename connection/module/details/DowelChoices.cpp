@@ -60,7 +60,8 @@ struct PatternHints {
   int rows, perRow, rowSpacing, spacingInRow;
 };
 
-// Returns the hints for counts and spacings. Rows run along the load, so their direction depends on it.
+// Returns the texts that explain the fields for counts and spacings in the status bar. Rows run along the load, so
+// the texts say how they lie to the grain.
 PatternHints GetPatternHints(const IDowel& dowel, const DowelWording& wording) {
   using namespace PanelText;
   if (dowel.IsSeismic())

@@ -1,11 +1,13 @@
 #pragma once
-// What bolted and lag-screwed plates of a hanger have in common, from the user's
-// details through the search to the report.
+// Designs the bolted or lag-screwed plates of a hanger. Reads the details that the user has entered,
+// searches for a layout of fasteners, and writes the report. The derived classes describe the loads
+// of the face plates and of the side plates.
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/host/IDowel.h"
 
-JointRefusal RefuseDetailsOf(PlateRole role);  // returns the refusal that the details don't fit the member
+// returns the message that the entered details of these plates don't fit the member
+JointRefusal RefuseDetailsOf(PlateRole role);
 
 class DowelMethod : public IDowel {
  public:
@@ -36,7 +38,8 @@ class DowelMethod : public IDowel {
   virtual std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const = 0;
 
   static DowelLayout ToLayout(const IBoltDetails& details);
-  // Takes over the result of a search. Returns the refusal of the search, if it has one.
+  // Stores the layout that a search has found. If the search found that these plates can't
+  // have such fasteners, returns the reason.
   JointRefusal Adopt(DowelSelection selection, const DetailsNeeds& needs);
   JointRefusal RefuseDetails() const { return RefuseDetailsOf(role); }
 

@@ -124,7 +124,7 @@ IBolt::Level IBolt::Spacings(int steps) const {
     if (isSettled) return Fits(trial) ? SearchStep::Try : SearchStep::End;
     const float spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
                                     static_cast<float>(index) / static_cast<float>(steps));
-    // Skips spacings that the choice with index 0 has tried already.
+    // The least spacing that leaves room for washers was tried with index 0, so smaller ones would only repeat it.
     if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;
     trial.spacing = task.settings.RoundUpSpacing(std::max(spacing, trial.leastSpacing));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;

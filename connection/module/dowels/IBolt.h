@@ -107,8 +107,8 @@ class IBolt {
 
   Level Rows() const;
   Level PerRow() const;
-  // Returns the search level for the spacing within a row. It goes from the least permitted spacing to
-  // the one that gives the full design value.
+  // Returns the level of the layout search (see LayoutSearch.h) that chooses the spacing within a row. It begins with
+  // the least permitted spacing, and ends with the one that gives the full design value.
   Level Spacings(int steps) const;
   // Returns a level of the layout search (see LayoutSearch.h). It first admits only spacings that leave
   // room for washers, and then all spacings.

@@ -20,8 +20,8 @@ std::vector<float> GetFittingLagLengths(float D, float plateThickness, float mem
 float GetLongestLagLength(DowelLayout screw, float memberThickness);
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
 JointRefusal CheckLagScrewLengths(const DowelTask& task);
-// Returns a search level that tries the stock lengths that fit, the shortest first. If the
-// user has set a length, only that is tried.
+// Returns the level of the layout search (see LayoutSearch.h) that chooses the length of the lag screws. It tries the
+// stock lengths that fit, the shortest first. If the user has set a length, only that is tried.
 SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);
 
 float GetLagBendingYield(float D);  // bending yield strength Fyb in psi

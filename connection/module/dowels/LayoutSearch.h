@@ -42,8 +42,8 @@ void SearchLayouts(const std::vector<SearchLevel<Layout>>& levels, const Layout&
   }
 }
 
-// Returns the search level for a field of the layout that has a list of possible
-// values. It tries `values` one after the other.
+// Returns a level of the search that chooses one field of the layout from a
+// list. It tries `values` one after the other.
 template <class Layout, class Value>
 SearchLevel<Layout> EachOf(Value Layout::*field, std::vector<Value> values) {
   return [field, values = std::move(values)](Layout& trial, int index) {
@@ -53,8 +53,8 @@ SearchLevel<Layout> EachOf(Value Layout::*field, std::vector<Value> values) {
   };
 }
 
-// Returns the search level for a field of the layout that is a number, such as that of rows. It tries 1, 2, 3 and so
-// on, as long as the layout fits. If the user has set the number, only that is tried.
+// Returns a level of the search that chooses a number, such as that of rows, which is stored in `field`. It tries 1, 2,
+// 3 and so on, as long as the layout fits. If the user has set the number, only that is tried.
 template <class Layout, class Fits>
 SearchLevel<Layout> CountUp(int Layout::*field, int most, Fits fits) {
   return [=](Layout& trial, int index) {

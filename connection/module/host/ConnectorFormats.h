@@ -24,7 +24,9 @@ struct FormatSection {
 class ConnectorFormats {
  public:
   UNIT_SYSTEM units = IsCanada() ? Metric : Imperial;
-  bool codeIsImperial = IsUSA();  // true: spacings are fractions of an inch, so that millimetres need decimals
+  // true: the least spacings of the design code are fractions of an inch. If they are
+  // displayed in millimetres, they need decimals.
+  bool codeIsImperial = IsUSA();
 
   // Reads the number formats from the profile. All connectors share some sections of the profile. `ownSections` lists
   // the sections for one kind of fastener, such as bolts: a format in these replaces the common one.

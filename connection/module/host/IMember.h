@@ -70,7 +70,7 @@ struct IMember {
   float GetTreatmentFactor() const { return std::min(treatmentFactor.value_or(1), 1.0f); }
 
   // US: factors on the design values of this member.
-  float GetTemperatureFactor(MemberProperty property) const;                // factor Ct; for fasteners use Compression
+  float GetTemperatureFactor(MemberProperty property) const;  // factor Ct; that of fasteners is the one for Compression
   float GetPropertyWetServiceFactor(MemberProperty property) const;         // wet service factor CM
   float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // factor Cvr for shear in glulam
 

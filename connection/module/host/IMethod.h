@@ -17,8 +17,8 @@ class JointReport;
 struct IMember;
 struct ModuleSettings;
 
-// The adjustment factors of the adopted selection, which the report lists under "Additional Data". An empty factor
-// doesn't apply, and is printed as a dash.
+// The adjustment factors of the fasteners that were designed last, which the report lists under "Additional Data". An
+// empty factor doesn't apply, and is printed as a dash.
 struct AdjustmentFactors {
   std::optional<float> duration = {};     // symbol: CD in the US, KD in Canada
   std::optional<float> service = {};      // symbol: CM in the US, KSF in Canada
@@ -76,16 +76,17 @@ class IMethod {
   // Returns the choices that the panel of details offers.
   virtual std::unique_ptr<DetailsChoices> MakeChoices() = 0;
 
-  // Returns a refusal if this fastener can't be used in the joint at all, or if its details can't be
-  // designed. Side plates are asked only under a pull-out load. Slope, members, loads and the least
-  // plate thickness have been checked before.
+  // Returns a refusal if this kind of fastener can't be used in the joint at all, or if its details can't be designed.
+  // The connector checks slope, members, loads and the least plate thickness before it calls this function. For side
+  // plates, it only calls it if there is a pull-out load.
   virtual JointRefusal CheckConnection() const = 0;
   // Called before each design, so that a method can discard the results of earlier searches.
   // Members and loads may have changed since then.
   virtual void BeginDesign() {}
-  // Searches a selection, or checks complete details. Then lays out the plate and fills `outcome`. A selection that is
-  // too weak isn't refused. Side plates without a pull-out load are only laid out, and count as adequate. Steel and
-  // forces of the plate are set before the call, which must not change them.
+  // Searches for fasteners that resist the loads. If the user has entered all details, only checks these. Then
+  // lays out the plate and fills `outcome`. Fasteners that are too weak are no reason for a refusal. Side plates
+  // without a pull-out load are only laid out, and count as adequate. Steel and forces of the plate are set
+  // before the call, which must not change them.
   virtual JointRefusal SelectFasteners(const DesignPass& pass) = 0;
   // True if the fasteners of the side plates have no play in their holes, like rivets. The purlin then keeps the hanger
   // from rotating under the load on its seat.

@@ -122,7 +122,8 @@ void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlate
   if (report.options.steelDesign || !ok || fullThroat)
     report.Line(indent, WeldText::Sizes, label, size(weldSize), report.Length(weldLength, JointQuantity::PlateSize));
   if (tooShort)
-    // Writes the length that the weld needs. A longer weld may have a smaller size.
+    // Writes the length that the weld needs. A longer weld needs a smaller size for the same load, and may be as short
+    // as `LengthPerSize` times this size. Therefore the length follows from a square root.
     report.Line(indent + 3, WeldText::TooShort,
                 report.Length(std::sqrt(LengthPerSize * weldSize * weldLength), JointQuantity::PlateSize));
   else if (!ok)

@@ -29,7 +29,8 @@ float IRivetPerp::GetRoomForEdge(const IRivetDetails& layout) const {
 
 float IRivetPerp::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float room = GetRoomForEdge(layout), forShear = task.member.depth - GetRequiredDepth();
-  if (forShear < RivetEdgeDistance - tolerance) return room;  // the member fails in shear wherever the rivets are
+  // the member fails in shear wherever the rivets are, so shear doesn't limit their distance
+  if (forShear < RivetEdgeDistance - tolerance) return room;
   return std::min(room, std::max(forShear, GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar)));
 }
 

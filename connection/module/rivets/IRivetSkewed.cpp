@@ -19,8 +19,9 @@ bool IRivetSkewed::IsSteepSlope() const {
   return task.rowsAlongGrain;
 }
 
-// Returns a spacing along or between the vertical rows, rounded up to the next displayed value. Holes are drilled by
-// displayed values, and rivets must not stand closer than the tables allow.
+// Returns the spacing along or between the vertical rows whose component parallel or perpendicular to grain is the
+// tabulated `spacing`. It is rounded up to the next displayed value: holes are drilled by displayed values, and rivets
+// must not stand closer than the tables allow.
 float IRivetSkewed::ToLoadSpacing(float spacing) const {
   constexpr float Slack = 0.01f;  // share of a rounding step, so that whole steps aren't rounded up
   return std::ceil(spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine) / shownStep_ - Slack) * shownStep_;

@@ -58,7 +58,8 @@ class IShearPlate {
   };
 
   virtual bool HasRoom(const ShearPlateLayout& layout) const = 0;
-  // Returns the inner levels of the search. Its outer levels are the size, the total and the number of rows.
+  // Returns the inner levels of the layout search (see LayoutSearch.h). The outer levels, which are the same for all
+  // groups, choose the size, the total and the number of rows.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual bool TriesMostRowsFirst() const { return false; }
   virtual ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const = 0;
@@ -67,7 +68,7 @@ class IShearPlate {
 
   JointRefusal CheckMember(float depthKeptFree) const;
 
-  // Takes one step of a search level for a length, such as a spacing. If the user has given this length, only that is
+  // Takes one step of the search for a length, such as a spacing. If the user has given this length, only that is
   // tried. Otherwise the steps go from one end of `tried` to the other.
   SearchStep StepThrough(ShearPlateLayout& trial, float ShearPlateLayout::*field, int index, int steps, Span tried,
                          float leastAllowed) const;

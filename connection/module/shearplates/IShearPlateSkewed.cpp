@@ -14,8 +14,8 @@ constexpr float WidestGroup = 10000;  // mm; on a nearly level girder, the formu
 
 }  // namespace
 
-// Returns the resistance of the group. In the direction of the load, the strength of the metal limits
-// the average resistance of a shear plate.
+// Returns the resistance of the group to a load at an angle to the grain. This is the lesser of two values: the
+// strength of the wood by Hankinson's formula, and the strength of the metal of all shear plates together.
 ShearPlateResistance IShearPlateCombined::ComputeResistance(const ShearPlateLayout& layout) const {
   const ShearPlateSize& size = layout.GetSize();
   ShearPlateResistance r =

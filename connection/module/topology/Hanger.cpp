@@ -29,8 +29,8 @@ enum : int {
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
 
-// Canada: returns how much a plate must grow at each of two edges, so that holes
-// remove at most a quarter of its section.
+// Canada: holes may remove at most a quarter of the width of a plate. Returns how much the plate must grow at each of
+// its two long edges for that; 0 if it is wide enough.
 float GetNetAreaGrowth(const IPlate& plate) {
   constexpr float MostRemoved = 0.25f;
   const float removed = 1 - plate.GetNetArea(PlateSection::Transverse) / plate.GetGrossArea(PlateSection::Transverse);

@@ -218,7 +218,7 @@ Sketch ReduceToBounds(const Sketch& sketch) {
   return reduced;
 }
 
-// Returns the longer side of the views without their dimensions, in mm.
+// Returns the longer side of the drawn views in mm, without the dimension lines around them.
 double MeasureJoint(const Sketch& sketch) {
   Sheet joint;
   for (const SketchView& view : sketch)

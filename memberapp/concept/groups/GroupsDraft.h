@@ -1,6 +1,5 @@
 #pragma once
-// The dialog for design groups, independent of its window. It edits the groups of one kind in a copy of the plan. Three
-// pairs of functions describe and change the selected group.
+// The dialog for design groups, independent of its window. It edits the groups of one kind in a copy of the plan.
 #include <map>
 #include <memory>
 

@@ -118,9 +118,10 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot, int level, bool ofLevel) 
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// Sets `beam.lower`: the size of the member that supports the beam on which `task` rests. Canada: this member only
-// counts if its distance from `task` is at most the depth of the beam, since the beam is then compressed between the
-// two (O86 6.5.6.3). If `task` is a column, only sizes that are smaller than those of the column are set.
+// `task` rests on a beam. Sets `beam.lower`, the size of the member below this beam. Canada: this size only
+// counts if the lower member is at most as far from `task` as the beam is deep, since the beam is then compressed
+// between the two (O86 6.5.6.3). If `task` is a column, a size of the lower member that isn't smaller than that
+// of the column has no effect, and is set to 0.
 void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const {
   const double reach = std::max<double>(beam.depth, GetPlanTolerance()) + GetPlanResolution() / 10;
   const auto getLesser = [](float one, float other) {

@@ -59,7 +59,7 @@ struct ConceptResults {
   // The texts and the paths of the reports, by ResultFile: DesignReport lists results by group, CheckReport by member,
   // and Listing contains the materials. Empty: there is no such report.
   std::array<std::string, 3> texts, paths;
-  // Show for which plan these results are valid; RunConcept leaves them empty, and the document sets them.
+  // These marks show for which plan the results are valid. RunConcept leaves them empty, and the document sets them.
   DesignMarks marks;
   WSSettings settings;  // the settings, such as units, for which the reports are valid
 

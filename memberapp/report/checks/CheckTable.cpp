@@ -25,7 +25,8 @@ std::string FormatValue(ReportUnit unit, float value, Rounding rounding = Roundi
                              ValueWidth, decimals);
 }
 
-// Returns the formula of the ratio; "Vf @d" is shortened to Vf.
+// Returns the formula of the ratio, such as "Vf/Vr". The symbol of the load may say where it acts, as
+// in "Vf @d", which the formula leaves out.
 std::string FormulaOf(const Comparison& row) {
   return Trim(row.demandSymbol.substr(0, row.demandSymbol.find('@'))) + "/" + row.capacitySymbol;
 }

@@ -163,7 +163,8 @@ class ResultTables {
     out_.Write("\n");
   }
 
-  // Writes a row with all effects of one combination, or with the only effect that it governs.
+  // Writes a row with all shears and moments of a span in one combination, or with a single one of
+  // them in the combination that governs it.
   void PrintSpanRow(int span, const SpanEffects& effects, std::optional<int> only) {
     constexpr CsvLabel labels[] = {CsvLabel::ShearStart, CsvLabel::ShearEnd, CsvLabel::BendingStart,
                                    CsvLabel::BendingEnd, CsvLabel::BendingMagnitude};

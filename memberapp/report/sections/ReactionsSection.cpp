@@ -89,8 +89,9 @@ class ReactionTable {
  private:
   using ValueAt = std::function<float(int support)>;
 
-  // Prints a row with a force for each support, and writes it into the CSV file if it has a label there. Programs look
-  // in that file for the total reaction, so critical and alternative reactions have no label.
+  // Prints a row with a force for each support, and writes it into the CSV file if the row has a label
+  // there. Other programs read the total reaction from that file. Rows with other reactions have no
+  // label, so that they aren't mistaken for it.
   void PrintReactionRow(const char* label, std::optional<CsvLabel> csv, const ValueAt& valueAt) const {
     out_.Print("%-*s|", SupportLabelWidth, label);
     if (csv) out_.RecordHeading(*csv);

@@ -10,7 +10,7 @@ void PrintSpanTable(const ReportInput& input, ReportSection& out);
 void NoteLoadsThatMove(const ReportInput& input, ReportSection& out);
 // For I-joists: prints how near to a support a hole may be, by its size and shape.
 void PrintWebHoleTables(const ReportInput& input, ReportSection& out);
-// For other members than I-joists: prints the segments of the member in which openings may be, by their size and shape.
+// For other members than I-joists: prints in which parts of the member openings may be, by their size and shape.
 void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);
 
 // Longest span of a table row; cantilevers don't count.

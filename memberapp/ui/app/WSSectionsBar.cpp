@@ -33,7 +33,8 @@ void WSSectionsBar::FillSectionsList(const WSMemberDoc& document) {
 
 void WSSectionsBar::OnSectionSelected() {
   const int row = Control<CComboBox>(SectionsBarForm::List).GetCurSel();
-  // Posted, since ChooseSuggestedSection fills the list again. That must not happen while the list reports a selection.
+  // This is done later, because ChooseSuggestedSection fills the list again. That must not happen while
+  // the list is still reporting the selection.
   Post([row] {
     if (WSMemberDoc* document = WSApp::Get().GetCurrentMemberDocument(); document && row >= 0)
       document->ChooseSuggestedSection(row - 1);

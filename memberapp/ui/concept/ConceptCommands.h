@@ -36,7 +36,8 @@ enum : int {
 };
 }
 
-// Hints for UpdateAllViews, in addition to MemberHint::Designed and MemberHint::SettingsChanged.
+// What has changed in a plan, for UpdateAllViews. A plan also uses
+// MemberHint::Designed and MemberHint::SettingsChanged.
 namespace ConceptHint {
 enum : int { SelectionChanged = 2, PlanChanged = 3 };
 }

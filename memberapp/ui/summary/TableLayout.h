@@ -1,5 +1,6 @@
 #pragma once
-// Lays out a ruled table of the summary as strips. The table is as wide as the page, in a font in which all of it fits.
+// Lays out a ruled table of the summary. Each row becomes a strip, a part of the page that can't be divided between two
+// pages. The table is as wide as the page, in a font in which all of it fits.
 #include "common/ui/pages/PageStrips.h"
 #include "memberapp/report/summary/SummarySheet.h"
 

@@ -20,7 +20,7 @@ struct TitleBlock {
 // Returns up to three logos of the edition, or the standard logo.
 std::vector<CPicture> LoadProgramLogos();
 
-// Returns the strip with the logos. In some editions company and project are next to the
+// Returns the top part of the page, with the logos. In some editions company and project are next to the
 // logos, in others they have their own panel.
 PageStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points);
 PageStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points);

@@ -66,7 +66,8 @@ const SummaryTable* FindSupportTable(const SummarySheet& sheet) {
 
 }  // namespace
 
-// Lays out one panel of the summary as strips: parts of the page that lie below one another.
+// Lays out one panel of the summary as strips. A strip is a part of the page over its whole
+// width; the strips lie below one another.
 class WSGraphicalResults::PanelLayout {
  public:
   PanelLayout(WSGraphicalResults& page, CDC& dc, const SummaryPanel& panel)

@@ -21,7 +21,7 @@ class WSGraphicalResults {
   const std::string& GetVerdict() const { return verdict_; }
   const std::vector<PageStrip>& GetStrips() const { return strips_; }
 
-  // Draws the strips of one page with their frame, starting at `corner`.
+  // Draws the strips of one page (see PageStrips.h) with their frame, starting at `corner`.
   void DrawPage(CDC& dc, CPoint corner, const StripPage& page) const;
 
  private:

@@ -179,7 +179,8 @@ std::optional<MemberElevation::Cut> MemberElevation::GetCut(int node) const {
   const Bearing& bearing = nodes[node];
   const float extent = std::min(GetNotchLength(node), length);
   const bool onTop = member.GetNotchAt(node)->kind == NotchKind::Top;
-  // On a slope the seat begins at the lower face of the support.
+  // On a slope, the notch makes a level seat on the support. It begins at the face of
+  // the support on the lower side of the beam.
   const bool seat = !onTop && !IsNearZero(member.data.slopeAngle);
   const float from = node == 0                       ? 0
                      : node == member.GetSpanCount() ? length - extent
