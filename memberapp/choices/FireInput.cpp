@@ -161,8 +161,8 @@ void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
   const bool byBuildingCode =
       IsCanada() && CanChooseMethod(member) && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
-  // While no side was exposed, the form showed no protective boards. If the member has
-  // some from earlier, they must not count now.
+  // The form only shows protective boards while a side is exposed. If this is the first exposed side, the member may
+  // still have boards from earlier, which the user doesn't see. So they are removed.
   if (burns && !member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   std::array<bool, 4> exposed = fire.exposed;
   exposed[side] = burns;

@@ -6,8 +6,8 @@
 
 #include "common/text/ChoiceList.h"
 
-// Returns the names of the types, in the order of WSSheathing::kind. `withCutoff`: adds a last line for a piece of
-// I-joist, which can reinforce another joist instead of a panel.
+// Returns the names of the types of panels, in the order of WSSheathing::kind. `withCutoff`: adds a last line for a
+// piece of I-joist, which can reinforce another joist instead of a panel.
 ChoiceList FillPanelTypeList(int selectedType, bool withCutoff = false);
 
 // Returns the thicknesses in which a type of panel is made, as indices into WSSheathing::Thicknesses. Returns nothing

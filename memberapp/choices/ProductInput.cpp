@@ -22,7 +22,7 @@ enum ProductText : int {
   NotInstalled = 27109
 };
 
-// The names in a list. An empty name leaves the choice to the design.
+// The names in the list of materials, species or grades. `chosen` is empty if the design is to choose.
 struct NameList {
   std::vector<std::string> offered;
   std::string chosen;

@@ -448,7 +448,8 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   Save(path);
 }
 
-// Saves the file through the style sheet of the installation, if there is one.
+// Saves the answer. If the style sheet OutputFormat.xsl is installed, it makes
+// the text of the file readable for people.
 void TransferFile::Save(const std::string& path) const {
   SaveXmlDocument(Installation::Find(GetProgramId(), Region), path, tree_, SaveAnswer);
 }

@@ -19,7 +19,7 @@ struct TransferCommand {
 // keeps this object as long as it is open.
 class TransferFile {
  public:
-  TransferFile();                                  // an empty request: the answer describes the whole member
+  TransferFile();  // makes an answer without a request, which describes the whole member
   explicit TransferFile(const std::string& path);  // reads the request; throws a SuiteError with the parser's reason
 
   const TransferCommand& GetCommand() const { return command_; }

@@ -163,7 +163,8 @@ void JointMemberInput::ChooseGrade(CMaterial& material, int index) {
 
 void JointMemberInput::UpdateSizeTexts(const Joined& joined) {
   CMaterial& material = joined.material;
-  // GetDepths reads this text: the depths that are offered depend on the width.
+  // The text of the width has to be stored first: GetDepths reads it, since the
+  // depths that are offered depend on the width.
   material.widthText = WriteSize(material.width, GetBreadths(joined), GetFormat());
   material.SetSizeTexts(material.widthText, WriteSize(material.depth, GetDepths(joined), GetFormat()));
   const DatabaseGrade* grade = GetGrade(material);

@@ -17,7 +17,8 @@ class CKrovelApp : public OXRWinApp {
   int GetUpdateCheckSetting() const override;
   void SetUpdateCheckSetting(int setting) override;
 
-  // OnFileNew and OnFileOpen close the active document first.
+  // Both commands replace the active document: they first close it, and do
+  // nothing else if the user wants to keep it open.
   void OnFileNew() override;
   void OnFileOpen() override;
 

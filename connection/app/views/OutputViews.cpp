@@ -69,7 +69,7 @@ PageHeader CKrovelView::GetPageHeader() const {
 // Sets the area that the view scrolls over. The drawing fills the window, and scrolls only if
 // it would otherwise be too small to read.
 void CDesignView::UpdateExtent() {
-  constexpr double LeastScale = 0.4;                                        // share of the size of the printed drawing
+  constexpr double LeastScale = 0.4;  // the smallest scale on the screen, as a share of that on paper
   const double scale = GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a failed design shows only a note
   CMeasureDC dc;
   dc.SetMapMode(MapMode::LoMetric);

@@ -288,7 +288,9 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
       return index == 0 && GetPull(trial).count >= task.leastPulled ? SearchStep::Try : SearchStep::End;
     });
   SearchOutcome<DowelLayout> outcome;
-  // If no layout suffices, one that fails in the steel of its fasteners is preferred to one that fails in the wood.
+  // A layout whose wood resists the load has a ratio below 2, even if the steel of its fasteners is much
+  // too weak. One whose wood is too weak has a ratio above 2. So if no layout suffices, the search
+  // prefers one that only fails in the steel.
   const auto getRatio = [&](const DowelLayout& trial) {
     const float wood = std::max(GetRatio(ComputeResistance(trial)), GetMemberShearRatio(trial));
     if (wood > 1) return 1 + wood;

@@ -52,7 +52,8 @@ enum : int {
 
 constexpr float SmallestSize = 10, LargestSize = 5000;
 constexpr int MostPlies = 20;
-constexpr float SectionTolerance = 0.6f;  // sizes are typed to the whole millimetre
+// mm; sizes may differ by this much, since users type them as whole millimetres
+constexpr float SectionTolerance = 0.6f;
 
 const DatabaseSpecies* FindSpecies(const MaterialDatabase& database, const std::string& name) {
   for (const DatabaseSpecies& species : database.species)

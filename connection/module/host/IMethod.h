@@ -32,8 +32,8 @@ struct AdjustmentFactors {
   std::optional<float> material = {};     // symbol: H in Canada
 };
 
-// What a connector tells a fastener group when it asks for a search. Most values depend
-// on the plates that were designed before.
+// The conditions for a search of fasteners, in addition to the joint and its loads. Most of them follow from
+// plates that the connector has designed before.
 struct DesignPass {
   // Face plates: depth of the girder below the purlin that the plates must leave free. 0: they may cover it.
   float lengthLimit = 0;

@@ -196,8 +196,9 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
                 {EachOf(&ShearPlateLayout::size, sizes),
                  CountUp(&ShearPlateLayout::total, MostTotal, [](const ShearPlateLayout&) { return true; }), Rows()});
   SearchOutcome<ShearPlateLayout> outcome;
-  // If no layout suffices, one that fails only in the steel of its bolts is preferred. Next come layouts that fail in
-  // the shear of the girder, and last those that exceed the resistance of the wood at the shear plates.
+  // Returns a ratio up to 1 for a layout that suffices. The ratios of all others are shifted, so that the search
+  // prefers layouts that only fail in the steel of their bolts. Next come layouts that fail in the shear of the girder,
+  // and last those that exceed the resistance of the wood at the shear plates.
   const auto getRatio = [&](const ShearPlateLayout& trial) {
     const float wood = GetRatio(ComputeResistance(trial)), steel = GetSteelRatio(trial);
     if (wood > 1) return 2 + wood;

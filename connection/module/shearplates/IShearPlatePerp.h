@@ -6,7 +6,8 @@ class IShearPlatePerp : public IShearPlate {
  public:
   struct Use {
     bool bothEdgesLoaded = false;  // true: the group is centred between the two edges
-    float minLoadedEdge = 0;       // the search chooses no smaller edge distance if there is room
+    // the search chooses an edge distance of at least this much, unless there is no room for it
+    float minLoadedEdge = 0;
   };
   IShearPlatePerp(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
       : IShearPlate(task), room_(room), use_(use) {}

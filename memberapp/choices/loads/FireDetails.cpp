@@ -44,8 +44,8 @@ Refusal ApplyFireDetails(MemberInput& input, const FieldEntry& entry) {
   if (entry.control == DetailsForm::FireRating) return TakeQuantity(entry, GetRatingField(input), fire.requiredMinutes);
   if (entry.control != DetailsForm::ExposedSides) return ReportUnknownControl(entry.control);
   const int sides = ListSideCounts(member).at(entry.index).code;
-  // While no side was exposed, the form showed no protective boards. If the member has
-  // some from earlier, they must not count now.
+  // The form only shows protective boards while a side is exposed. If no side was exposed before, the member may still
+  // have boards from earlier, which the user doesn't see. So they are removed.
   if (!member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   fire.exposedSides = sides;
   if (fire.exposedSides == 2) fire.exposed = {false, false, true, true};  // the right and the left side

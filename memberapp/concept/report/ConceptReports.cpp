@@ -223,7 +223,8 @@ std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member
   return Format("%s%-12.12s %-18s%s", GetNameColumn(task.record.name), group.name, size, result);
 }
 
-// Prints the results of all members on a level. Returns true if one of the lines is about a joist within its area.
+// Prints the results of all members on a level. Returns true if one of the lines is about a
+// joist that isn't at the edge of its area.
 bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& out) {
   bool hasInnerJoist = false;
   for (SizedTasks member : design.GetMembers()) {

@@ -38,8 +38,8 @@ std::string Bracketed(ReportUnit unit) {
   return "[" + GetUnitText(unit) + "]";
 }
 
-// Writes the tables of forces. Positions of the moving load aren't listed separately:
-// each effect is given for its worst position.
+// Writes the tables of forces. The moving load has no rows for its positions: each force and moment is given
+// for the position that makes it greatest.
 class ResultTables {
  public:
   ResultTables(const ReportInput& input, ReportSection& out)

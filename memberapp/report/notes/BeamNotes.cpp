@@ -63,7 +63,7 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
   const GradeEntry* grade = input.member.GetGrade();
   if (IsUSA())
     notes.AddIf(continuous, BalancedLayup);
-  else  // EX grades are as strong under negative moments as under positive ones
+  else  // grades whose name ends in EX are as strong under negative moments as under positive ones
     notes.AddIf(continuous && !(grade && grade->name.ends_with("EX")), EXGrades);
   notes.AddIf(IsUSA() || !IsMetric(), GlulamActualSize);
   notes.AddIf(IsUSA(), GlulamLateralSupport, GlulamBearing);

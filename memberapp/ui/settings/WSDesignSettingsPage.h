@@ -42,7 +42,8 @@ enum : int {
   IJoistByO86 = 1591,
   IJoistByReport = 1592,
   SclByO86 = 1613,
-  FloorVibration = 1453,  // for editions without a check box for each kind of member
+  // the only check box for vibration in some editions; all others have one for each kind of member
+  FloorVibration = 1453,
   FloorPanelVibration = 1616,
   BeamVibration = 1454,
   IJoistVibration = 1455,

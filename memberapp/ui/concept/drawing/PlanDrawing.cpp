@@ -132,7 +132,8 @@ class PlanPainter {
         const bool designed = kind != Kind::Load && plan_.groups[plan_.GetGroup({*kind, slot})].designed;
         DrawItem({*kind, slot}, GetEditedColour(slot), designed && !IsMarked(slot));
       }
-    // Columns are drawn once more, since the white inside of a hollow beam would hide those below it.
+    // Columns are drawn once more. Beams whose section the design chooses are white
+    // inside, and would hide the columns below them.
     if (mode_ == Mode::Beam) DrawAll(Kind::Column, level_, others);
   }
 

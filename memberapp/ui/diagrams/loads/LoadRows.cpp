@@ -88,7 +88,7 @@ class RowPainter {
 
   void DrawPointLoad(const LoadRow::Load& load) {
     double height = std::max(Height(load.atStart / row_.length), LeastRow * sketch_.Line());
-    // A point load is drawn higher than the line loads around it.
+    // The arrow of a point load is made higher than the line loads around it, which would hide it otherwise.
     for (const LoadRow::Load& other : row_.loads)
       if (other.kind == WDistribution::Line && other.start <= load.start && load.start <= other.end)
         height = std::max(height, std::max(Height(other.atStart), Height(other.atEnd)) + PointRise * sketch_.Line());
