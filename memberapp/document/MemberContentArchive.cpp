@@ -150,7 +150,8 @@ void MemberContent::SerializeMember(CArchive& archive) {
     throw ArchiveError(ArchiveError::Cause::BadValue,
                        "The file is damaged: the kind of its member (beam, joist, column or stud) is wrong.");
   SelectMemberByKind(storedKinds[word]);
-  // Starts with a member without the user's present defaults, which must not replace values that an older file lacks.
+  // An older file may lack some values. They have to get the initial values of the program, and not the defaults that
+  // the user has now. So reading starts with a member without these defaults.
   if (archive.IsLoading()) {
     MemberContent plain(kind_);
     plain.SelectMemberByKind(storedKinds[word]);

@@ -120,9 +120,9 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
   report.NewLine();
 }
 
-// Writes a warning if the holes of the fasteners take more than a sixth of the member's bending strength. This can't be
-// checked, since the joint doesn't know the other loads of the member. The holes at the two face plates are at
-// different heights, and the greater loss of strength counts.
+// Writes a warning if the holes of the fasteners take more than a sixth of the member's bending strength. Whether the
+// remaining strength suffices can't be checked, since the joint doesn't know the other loads of the member. The holes
+// at the two face plates are at different heights, and the greater loss of strength counts.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top) {
   constexpr float WorthTelling = 1.0f / 6;  // share of the bending strength that most girders have in reserve

@@ -50,7 +50,7 @@ struct MemberShearCheck {
 MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float effectiveDepth, DepthCase depthCase);
 
 struct DowelSelection {
-  JointRefusal refusal;  // if set, there is no selection
+  JointRefusal refusal;  // if set, the search found no layout, and the other fields have no meaning
   DowelLayout layout;
   DowelResistance resistance;
   std::optional<MemberShearCheck> shear;  // only under a load perpendicular to grain

@@ -176,9 +176,9 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
   ShareColumnTops(plan, designer_, beams);
 }
 
-// Sets the sizes of supports once all sections are known. A design group may have different sections on several
-// levels: the reports list one for each level, and one that suffices for the whole group. The user may build either,
-// so the bearings have to suffice for both.
+// Sets the sizes of supports once all sections are known. A design group may have different
+// sections on several levels: the reports list one for each level, and one that suffices for the
+// whole group. The bearings have to suffice for both.
 void BuildingDesign::SetSupportSizes() {
   std::vector<SizedTask> ofLevels;
   const auto differs = [&](const SizedTask& one) {
