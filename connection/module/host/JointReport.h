@@ -1,5 +1,5 @@
 #pragma once
-// The text of the results file while it is written. This call fills two numbers into a text of the string table, and
+// The text of the results file while it is written. This call fills two values into a text of the string table, and
 // indents it by 6 characters. The text already contains its line end.
 //   report.Line(6, BoltText::Capacity, report.Force(capacity), ratio);
 #include <cmath>

@@ -89,9 +89,8 @@ class ReactionTable {
  private:
   using ValueAt = std::function<float(int support)>;
 
-  // Prints a row with a force for each support, and writes it into the CSV file if the row has a label
-  // there. Other programs read the total reaction from that file. Rows with other reactions have no
-  // label, so that they aren't mistaken for it.
+  // Prints a row with a force for each support, and writes it into the CSV file if the row has a label there. Other
+  // programs read the total reaction from that file. Rows that could be mistaken for it have no label.
   void PrintReactionRow(const char* label, std::optional<CsvLabel> csv, const ValueAt& valueAt) const {
     out_.Print("%-*s|", SupportLabelWidth, label);
     if (csv) out_.RecordHeading(*csv);
