@@ -108,6 +108,6 @@ struct SegmentResistance {
   float upliftRestraint = 0;  // Pij: the uplift that dead load restrains at the end of the segment
   bool excluded = false;
 };
-// Returns the strength of a segment.
+// Returns the shear strength per length of a wall segment under the loads of `row`.
 SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segment, const WallDesign& design,
                                        DesignRow row, WDiaphragmMode diaphragm);

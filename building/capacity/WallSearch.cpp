@@ -94,7 +94,7 @@ class Search {
 
   // Tries the constructions `sides` of one side from light to heavy. `index`: this side. The other side of the wall
   // stays as it is, or gets the same construction if `alike` is true. Returns true at the first construction that
-  // passes. If none passes, `tried` becomes the one with the lowest rating.
+  // passes. If none passes, `tried` becomes the one with the lowest rating, which is the best.
   bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
     WallConstruction closest = tried;
     // The lowest rating so far. It begins with infinity, so that even a construction that fails by far replaces the

@@ -52,7 +52,7 @@ class CommonCheck {
 // Result of a search for a construction that is stronger or stiffer. Closer nails are tried before thicker panels.
 struct StrongerConstruction {
   // The first construction that passes. If none passes: the one with the lowest rating (ConstructionVerdict::worst),
-  // which fails least, or nothing if all ratings are `limit` or more.
+  // which fails least. Nothing if no rating is below the `limit` that FindStronger was called with.
   std::optional<WallConstruction> found = {};
   bool passes = false;
   float worst = NoLimit;

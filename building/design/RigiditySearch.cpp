@@ -204,13 +204,13 @@ void RigiditySearch::KeepShares() {
 // force are possible, there may be others with slightly larger forces than those found. With slack hold-downs, the
 // result also depends on the stiffnesses that the search starts from.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
-  // The largest margin that is added to the force on a line, as a share of this force. It covers
-  // distributions of force that the search didn't find.
+  // Each line gets two margins for distributions of force that the search didn't find. The first one is half the
+  // difference between the largest and the smallest force that were found for the line. It is at most this share of the
+  // largest one.
   constexpr double beyondFound = 0.02;
-  // If hold-downs have slack, the search finds slightly different forces from each starting stiffness. To
-  // cover those that it didn't find, each line also gets this margin, as a share of the greatest force on any
-  // line. The margin is `marginForDifference` times the largest difference between the forces that were found
-  // for the same line, but at most `largestMargin`.
+  // The second margin is only added if hold-downs have slack, since the search then finds slightly different forces
+  // from each starting stiffness. It is a share of the greatest force on any line: `marginForDifference` times the
+  // largest difference between the forces that were found for one line, but at most `largestMargin`.
   constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());

@@ -20,11 +20,11 @@ class RigiditySearch {
  public:
   RigiditySearch(LateralRun& run, int level);
 
-  // The rigidity factors are the stiffnesses of the walls per length, by which a rigid diaphragm distributes its force.
-  // Each pass of the design calculates new ones. Call Step after a pass: it estimates from them the factors with which
-  // the next pass begins, so that fewer passes are needed.
+  // Each wall has a rigidity factor: its stiffness per length, by which a rigid diaphragm distributes its force to the
+  // walls. Each pass of the design calculates these factors anew. Call Step after a pass: it estimates the factors with
+  // which the next pass begins, so that fewer passes are needed.
   void Step();
-  void SetFactors();   // sets the factors from the last call of Step again, after a pass has replaced them
+  void SetFactors();   // sets the rigidity factors of the last Step again, after a pass has replaced them
   bool Rests() const;  // true if forces and stiffnesses have hardly changed in the last pass
   // Call this after the search has ended. If hold-downs have slack, a rigid diaphragm can distribute the same force in
   // several ways. So this function starts the search again from other stiffnesses, and returns true. After the last

@@ -119,10 +119,11 @@ class PartCheck {
     int line = -1;
     double share = 1;
   };
-  // Returns the shear line on which a part of the storey gets the smallest share of its force. `reach`: if given,
-  // checks only lines with a neighbouring line of another part within this distance. The neighbouring line relieves
-  // them in the design, but no collector can be built so near to a wall. `spared`: if true, checks only lines with
-  // walls that would fail under the whole force of the part.
+  // Returns the shear line on which a part of the storey gets the smallest share of the force that acts on this part.
+  // `reach`: if given, only checks lines next to which another part has a wall within this distance. The design lets
+  // that wall take some of the force, which would need a collector between the two walls. But nobody builds a collector
+  // between walls that are only a few feet apart. `spared`: if true, only checks lines with walls that would fail under
+  // the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<std::vector<int>>> walls;  // numbers of the resisting walls, by part of the storey and line
@@ -145,15 +146,16 @@ class PartCheck {
       for (size_t part = 0; part < parts_.size(); ++part)
         for (size_t i = 0; i <= lines.size(); ++i) {
           const double wanted = GetWanted(own, walls, part, i);
-          // Forces below this share of all forces don't count: parts as small as
-          // a bay window need no walls of their own.
+          // Forces below this share of all forces don't count: parts as small as a bay window need no walls of their
+          // own. The share is larger for Bearing::Floor, where the forces of neighbouring parts may be included
+          // (GetWanted).
           const double negligible = bearing_ == Bearing::Floor ? 0.02 : 0.01;
           if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
-          // If the parts are separate (Bearing::Own), the walls of lower storeys are designed for the
-          // forces of the flexible diaphragm. So only these forces count here, even if a rigid
-          // diaphragm gives the line a larger force.
+          // The storeys below get the forces of this storey as flexible diaphragms distribute them. If separate parts
+          // (Bearing::Own) get too little force in this way, the walls below them do too, even if a rigid diaphragm
+          // gives this line a larger force. So only the forces of flexible diaphragms count then.
           const bool flexibleCounts = bearing_ == Bearing::Own && run_.IsAnalysed(group, WDiaphragmMode::Flexible);
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
@@ -542,9 +544,9 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
       if (lack.share < worst.share) worst = lack;
     };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      // Flexible diaphragms distribute forces by the position of walls alone. So walls of one part of the building can
-      // take force from walls of another part, though no collector connects them. Rigid diaphragms distribute forces by
-      // the stiffness of walls, whatever part of the building the walls are in.
+      // Only flexible diaphragms are checked. They distribute forces by the position of walls alone. So walls of one
+      // part of the building can take force from walls of another part, though no collector connects them. Rigid
+      // diaphragms need no such check, as they are assumed to connect all walls of the storey.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
       fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);

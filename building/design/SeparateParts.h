@@ -7,5 +7,6 @@
 // if all parts have enough walls, but some shear lines run through several parts. Also checks adjacent blocks, since
 // the walls of one block may get forces of the other. Collectors have to transfer these forces, so a warning says that
 // they are needed. They can't be built between walls that stand close to each other, or across the court between two
-// wings. There a design for flexible diaphragms alone fails.
+// wings. There a design for flexible diaphragms alone fails, since its walls rely on such collectors. If the walls are
+// designed for rigid diaphragms too, there is only a warning.
 void CheckSeparateParts(LateralRun& run);

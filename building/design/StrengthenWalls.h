@@ -7,8 +7,9 @@
 
 class WallStrengthening {
  public:
-  // Takes the groups of equal walls whose highest wall is on `level`, the storey that is being designed. Level 0: takes
-  // the groups that reach over several storeys. If their walls change, the whole cycle has to run again.
+  // Level 1 or higher: takes the groups of equal walls whose highest wall is on `level`, the storey that is being
+  // designed. Level 0: takes the groups that reach over several storeys, once all storeys are designed. If their walls
+  // change, the whole cycle has to run again.
   explicit WallStrengthening(LateralRun& run, int level = 0);
 
   // Returns true if a wall was changed, so that forces have to be calculated again. Forces follow the stiffness of

@@ -15,9 +15,9 @@ PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segm
 
 // Computes the two forces `holding` and `holdingAbove` of a place, which is an end of a wall segment. Each is factored
 // dead load less uplift; below 0, the end is lifted. `holding` includes everything that acts on this end.
-// `holdingAbove` only includes what the nails of the wall have to transfer if the end has a hold-down. So it leaves out
-// the dead load of the segment, and uplift that hold-downs of the level above lead directly into the end studs. It also
-// leaves out wall ends above without a hold-down: dead load and nails already hold these down.
+// `holdingAbove` is the load from the roof or storey above that the nails of the wall transfer to its hold-down. The
+// dead load of the segment isn't part of it, nor is uplift that hold-downs of the level above lead directly into the
+// end studs. Wall ends above without a hold-down don't count either: dead load and nails already hold these down.
 void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
                 const VerticalFactors& factors);
 // Canada: true if dead load alone prevents the uplift of this end, so that it needs no hold-down. Uses the dead load

@@ -4,7 +4,8 @@
 
 // These functions are called for each storey before its first pass. Storeys are designed from the top one down.
 void PlaceGravityLoadsOnWalls(LateralRun& run, int level);
-// US: finds where perforated walls above pull at openings and gaps.
+// US: finds where perforated walls of the level above stand over an opening, or over a gap between two walls, and pull
+// upward there.
 void BuildGapAndOpeningLoads(LateralRun& run, int level);
 void PlacePostsUnderForces(LateralRun& run, int level);  // adds posts that stand on lintels
 void CollectWallLoads(LateralRun& run, int level);       // Canada: finds the forces from above at the ends of segments

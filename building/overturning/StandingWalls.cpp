@@ -325,8 +325,8 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += loads.lift;
     own.deadAbove += loads.dead;
     own.uplift += loads.uplift;
-    // `reserve` is dead load on the level above that isn't needed there to prevent uplift. It also
-    // holds down the post under that wall end.
+    // A wall end above may carry more dead load than it needs against uplift. This surplus is `reserve`. It also holds
+    // down the post that stands below the wall end.
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);
     if (!above.held)
       addTo(ofLooseEnds_);

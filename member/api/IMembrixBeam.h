@@ -47,9 +47,10 @@ class IMembrixBeam {
   void SetMaterial(const std::string& name) { member_->SetMaterial(name); }
   void SetSpecies(const std::string& name) { member_->SetSpecies(name); }
   void SetGrade(const std::string& name) { member_->SetGrade(name); }
-  // In inches or mm; 0: the design searches for the value. Inches that match a listed nominal size are
-  // nominal: 2 x 10 means 1.5 x 9.25. For steel beams these are the numbers in their names: 310 and 24 for
-  // W310x24, or 12 and 16 for W12x16 in imperial units.
+  // In inches or mm; 0: the design searches for the value. Inches that match a listed nominal size are nominal: 2 x 10
+  // means 1.5 x 9.25. Steel beams take the two numbers of their names instead: for W310x24, the width is 310 (the
+  // nominal depth) and the depth is 24 (the mass per metre). In imperial units, W12x16 has the width 12 and the depth
+  // 16.
   void SetWidth(float width);
   void SetDepth(float depth);
   void SetPlies(int plies) { member_->data.plies = {plies, plies}; }

@@ -12,9 +12,9 @@
 
 namespace {
 
-// True if a seat would be cut into the member at this support, and no notch was entered for it. At the lower end of a
-// member without an overhang, the seat only cuts off the corner, and the whole section begins at the inner edge of the
-// support.
+// True if a seat would be cut into the member at this support, and no notch was entered for it. False at the lower end
+// of a member without an overhang: there the seat only cuts off the corner, and the whole section begins at the inner
+// edge of the support.
 bool NeedsSeat(const DesignedMember& member, int support) {
   const DesignSupport& at = member.supports[support];
   const int last = static_cast<int>(member.spans.size());

@@ -69,7 +69,7 @@ bool HasValuesOfOneWidth(const Candidate& candidate) {
          std::min(candidate.section.nominalB, candidate.section.nominalD) < ThickestLumber;
 }
 
-// True if the list has a size factor other than 1. Users may have left all of them at 1.
+// True if a size factor of this grade isn't 1. If all of them are 1, users may have forgotten to enter them.
 bool HasSizeFactors(const GradeEntry* grade) {
   return grade && std::ranges::any_of(grade->GetWidths(), [](const WidthEntry& width) {
            return std::ranges::any_of(width.sections, [](const SectionEntry& size) { return size.CFb != 1; });

@@ -13,5 +13,6 @@ std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& memb
                                                       const WGravityDesignSettings& gravity);
 // True for structural composite lumber from an older database, which lacks the modulus of elasticity without shear.
 bool LacksTrueModulus(const Candidate& candidate, const WGravityDesignSettings& gravity);
-// True for I-joists without a listed shear constant, whose shear deflection is unknown. Trusses have no such constant.
+// True for I-joists whose shear deflection is unknown, because the catalogue lists no shear constant. False for
+// trusses, which don't need this constant.
 bool LacksShearConstant(const Candidate& candidate);

@@ -28,7 +28,7 @@ bool FailsWithFreeEdge(const DesignRun& run, const Candidate& candidate, const M
   // the whole height. The held edge still prevents buckling under axial load.
   bare.member.lateral.width = LateralSupport::AtSupports;
   bare.member.lateral.widthLengthFactor = 0;
-  bare.gravity.CalculateKL = true;  // the bracing rules of O86, which replace KL, require that this edge is held
+  bare.gravity.CalculateKL = true;  // O86 permits KL = 1 only for braced edges, and the compressed edge has no braces
   const DesignRules& rules = CurrentRules();
   MemberDesignData results = found;
   for (int entry = 1; entry < run.analysis->combinationCount; ++entry)

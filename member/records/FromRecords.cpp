@@ -296,11 +296,11 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
     if (!joist && onColumn) data.bearingWidth = depth;
-    // Canada: a beam that is compressed from above and from below is checked with the mean of two bearing
-    // lengths, that of the column below and that of the loads above. Usually the length above is assumed to be
-    // half of the length below (PointHalf), which gives a mean of 3/4 of the column's width. Here the beam shares
-    // the column with others, and bears on only a part of its width. So the length above is set such that the
-    // mean is still 3/4 of the column's width.
+    // Canada: a beam that is compressed from above and from below is checked with the mean of two bearing lengths, that
+    // of the column below and that of the loads above. Usually the length above is assumed to be half of the length
+    // below (PointHalf), which gives a mean of 3/4 of the column's width. Here several beams share the column, and this
+    // one bears on only a part of its width. But the loads above bear on all these beams together, as on a single beam.
+    // So the length above is set such that the mean is still 3/4 of the column's width.
     if (IsCanada() && below.loadLength > width && width > 0)
       data.pointLoadBearingLength = 1.5f * below.loadLength - width;
   }

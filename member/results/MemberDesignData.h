@@ -187,9 +187,9 @@ struct CombinedResults {  // axial force and bending together
   float CL = 1, CV = 1, Cr = 1;                  // for bending; Canada: KL, KZbg
   float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
   // `bendingStrength`, `compressionStrength`: the strengths in bending and in compression. US: `stress` is that of the
-  // axial force, and `eccentricMoment` the moment due to the eccentricity of this force. `eccentricTerm` is only set
-  // in a fire: a column then also bends perpendicular to the plane of its loads, because it chars unevenly. It is the
-  // part of the ratio that this bending adds.
+  // axial force, and `eccentricMoment` the moment due to the eccentricity of this force. `eccentricTerm` is only set in
+  // a fire: a column then also bends perpendicular to the plane of its loads, because it chars unevenly. The ratio of
+  // load to strength includes this bending, and `eccentricTerm` is how much of the ratio is due to it.
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, buckling sideways: FcE2 and FbE
   // Canada, S16 13.8: the strength of the cross-section, that of the member in its

@@ -13,7 +13,7 @@ struct ReferenceValues {
     float stiffness = 0;                          // EI including the floor, without service factors
     float flatUseFactor = 1, wideFaceFactor = 1;  // US: factors on the bending strength and on the modulus
     ModificationFactors factors;
-    int sizeColumn = 0;     // Canada: index of KS and KT in `factors`
+    int sizeColumn = 0;     // Canada: index in KS and KT of `factors`: 0 for thin wood, 1 for thick wood and glulam
     bool asLumber = false;  // Canada: glulam that has no values for this axis counts as lumber
   };
   std::array<Axis, 2> axes;  // the strong axis, then the weak one

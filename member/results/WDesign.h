@@ -33,7 +33,8 @@ struct WDesign {
   };
   std::vector<SpanTableColumn> spanTable;
 
-  // Web-hole tables: [0] round holes, [1] duct chases or rectangular openings, by size.
+  // A hole of one size in a table of permitted holes. `webHoles` has two such tables: [0] for round holes, [1] for duct
+  // chases (I-joists) or rectangular openings (glulam).
   struct WebHole {
     float distance = -1;  // I-joists: from the face of a support to the centre of the hole; below 0: does not fit
     struct Segment {

@@ -84,8 +84,8 @@ float GetClosestBraces() {
   return IsMetric() ? Millimetres(300) : Inches(12);
 }
 
-// Purlins and girts are often 24 in apart or more, and joists on beams 12, 16 or 19.2 in, so such values are taken as
-// they are.
+// True if a spacing of lateral supports may have been meant in feet, such as 4 for 4 ft. False from 24 in on, since
+// purlins and girts are often that far apart, and for 12, 16 and 19.2 in on beams, which are usual spacings of joists.
 bool MayBeInFeet(const WMember& member, float spacing) {
   const float typed = spacing / Inches(1);
   if (IsMetric() || typed > 23.9f || typed * Inches(12) > member.GetLength() + DefaultTolerance) return false;

@@ -138,8 +138,8 @@ class FormerLoads {
       if (load->GetDistribution() != WDistribution::Area) continue;
       const float width = load->GetTributaryWidth();
       const auto [known, isNew] = input.selection.typedWidths.emplace(load->GetName(), width);
-      // If two loads have the same name but different widths, it isn't known which width
-      // belongs to which. Then neither is restored.
+      // The tributary widths are restored by the names of the loads if the member becomes a beam again. If two loads
+      // have the same name but different widths, neither width is restored.
       if (!isNew && !AreEqual(known->second, width)) known->second = 0;
     }
   }

@@ -167,8 +167,9 @@ void AdjustSheathing(MemberInput& input) {
   input.Tell(LoadText(SheathingAdjusted));
 }
 
-// Tells the user which loads may be too small for a wider spacing, since they were typed for one joist or stud, like
-// its share of a wall or of the wind. Area loads and line loads along a wall follow the spacing.
+// Tells the user which loads may be too small for a wider spacing: those that were typed as the load on one joist or
+// stud, such as its part of the wind load. Area loads, axial loads, and line loads that were typed across all joists
+// are adapted to the spacing, so the user isn't told about them.
 void TellLoadsOfOneMember(MemberInput& input) {
   const WMember& member = input.GetMember();
   std::string names;

@@ -31,7 +31,8 @@ SupportedBeam FindBeamSupports(const PlanIndex& index, const BEAM& beam, int own
 // Returns the column or beam below one of the beam's points, or nothing at a free end.
 std::optional<PlanItem> FindBeamSupport(const PlanIndex& index, int beam, int point);
 
-// True if the beam meets a wall at a place without a column. The beam brings no load onto the wall there.
+// True if the beam meets a wall at a place without a column. Only columns and other beams support a beam, so it brings
+// no load onto the wall there.
 bool PassesWall(const PlanIndex& index, int beam);
 
 // True if the beam crosses another beam at the same height, or one of them ends at the side of the other, although

@@ -35,8 +35,8 @@ class WDefaultMembers {
   // false if a load is too large to be stored.
   bool TakeDefaultLoads(const WMember& member);
   bool HasSnowLoads() const;
-  // Makes the floor options of a member the defaults for floor joists. One of them says that non-structural elements
-  // permit a floor of panels to have longer spans.
+  // Makes the floor options of a member the defaults for floor joists. This includes an option for floors of panels:
+  // whether partitions and other non-structural elements stiffen the floor, so that vibration permits longer spans.
   void TakeFloorOptions(const WMember& member);
 
   // Returns the path of Loads.qsz in this folder, or nothing if there is no folder.

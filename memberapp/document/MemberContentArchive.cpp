@@ -210,7 +210,8 @@ void MemberContent::Serialize(CArchive& archive) {
   loadedFromFile = true;
   ConvertOldSettings(archive);
   TakeFormerSettings(GetMember().data, settings.gravity, archive);
-  // Files don't store the usual fire duration by itself, so it is taken from the member.
+  // Files don't store the fire duration of the settings, which members have unless the user enters another one. So it
+  // is set to the duration of this member.
   if (const float minutes = GetMember().data.fireDesign.requiredMinutes; minutes > 0)
     settings.gravity.FireRating = minutes;
   ApplyLegacySheathing(GetMember(), legacySheathing, settings.gravity);

@@ -27,7 +27,8 @@ void RemoveDefaultLoads(WMember& member);
 // Sets the tributary width of area loads, and of axial loads on joists, studs and panels, to the spacing or
 // strip width. Returns true if a width changed.
 bool MatchTributaryWidths(WMember& member);
-// Calls MatchTributaryWidths, and tells the user if a width changed, in editions that do so.
+// Matches the tributary widths to the spacing or strip width, like MatchTributaryWidths. If a width changed, some
+// editions also tell the user.
 void MatchTributaryWidthsAndTell(WMember& member);
 
 // A user may type a line load that is perpendicular to several joists or studs. The member stores it as a force: the

@@ -238,8 +238,8 @@ WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) 
   return joined;
 }
 
-// True if names of load combinations contain positions in the units of the run,
-// as in D+Lc@4.8 or: axial loads of e >= 25.
+// True if names of load combinations contain lengths, which are written in the units of the run. D+Lc@4.8 names the
+// position of a concentrated live load, and "axial loads of e >= 25" the eccentricity of the loads that act.
 static bool CombinationsNamePlaces(const WMember& member) {
   const WAnalysis* analysis = member.GetCurrentAnalysis();
   return analysis && std::ranges::any_of(analysis->results, [](const WAnalysisResults& entry) {

@@ -388,7 +388,8 @@ void ConvertWindLoads(ConceptPlan& plan) {
     for (float* magnitude : {&plan.loads[slot].startMagnitude, &plan.loads[slot].endMagnitude}) *magnitude *= factor;
 }
 
-// Sets the usual fire duration to the one that all groups have. No file stores it.
+// Sets the fire duration that new design groups get (FireRating), which files don't store. If all groups that are
+// exposed to fire have the same duration, new ones get this duration too. Otherwise the setting stays as it is.
 void FindUsualFireDuration(ConceptContent& content) {
   std::set<float> durations;
   for (const int slot : content.plan.groups.Slots())

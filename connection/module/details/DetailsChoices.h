@@ -33,13 +33,13 @@ struct DetailsLine {
   DetailsField field;
   std::string caption, unit = {}, hint = {};
   std::vector<DetailsChoice> choices = {};
-  std::string shown = {};  // current value, as the panel shows it
+  std::string shown = {};  // current value, as the window shows it
   enum class Typing { None, Length, Count } typing = Typing::None;
   bool enabled = true;
 };
 
-// The lines of a details panel. Each kind of fastener adds its own lines and rules; plate
-// thickness and steel grade are the same for all.
+// The lines in the part of the window where users enter details of the fasteners. Each kind of fastener adds its own
+// lines and rules; plate thickness and steel grade are the same for all.
 class DetailsChoices {
  public:
   explicit DetailsChoices(IMethod& method) : method_(method) {}

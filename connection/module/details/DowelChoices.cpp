@@ -256,8 +256,9 @@ class BoltChoices : public DetailsChoices {
   void FitSpacingInRow() {
     if (details_.perRow == 1 || !Holds(GetSpacingInRowRange(), details_.spacingPar)) details_.spacingPar = 0;
   }
-  // Clears the end distance if it no longer fits, for instance after a change of wood. It may exceed the plate by less
-  // than one step of half a diameter, since the design then reduces it to the length that is left on the plate.
+  // Clears the end distance if it no longer fits, for instance after a change of wood. Users choose it in steps of half
+  // a diameter. The greatest choice may be up to one step longer than the room on the plate: the design then uses the
+  // room that there is.
   void FitEndDistance() {
     if (!dowel_.IsSeismic()) return;
     const EndDistanceRange range = dowel_.GetEndDistanceRange();
@@ -302,7 +303,8 @@ class LagScrewChoices : public BoltChoices {
     std::ranges::sort(lengths);
     return lengths;
   }
-  // True if the panel offers lag screws of this length for the chosen diameter, or for any diameter if none is chosen.
+  // True if the user can choose lag screws of this length: they exist in the chosen diameter, or in any diameter if
+  // none is chosen, and fit the plate and the wood.
   bool IsLengthOffered(float length) const {
     return std::ranges::any_of(LagScrewDiameters, [&](const StockSize& stock) {
       return (IsNil(details_.diameter) || IsSameSize(stock.size, details_.diameter)) &&

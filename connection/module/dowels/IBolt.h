@@ -91,10 +91,11 @@ class IBolt {
  protected:
   using Level = SearchLevel<DowelLayout>;
 
-  // Returns the width of the steel plate that this layout needs, measured perpendicular to the rows.
+  // Returns the length of the steel plate that this group of fasteners needs perpendicular to its rows. In face plates
+  // this is the width of the plate.
   virtual float GetGroupLength(const DowelLayout& layout) const = 0;
   // Returns the inner levels of the search (see LayoutSearch.h), such as the numbers of rows and of fasteners in a row.
-  // The outer levels, which are the same for all groups, are plate thickness and diameter.
+  // They depend on the kind of joint. The outer levels are plate thickness and diameter in every joint.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
   // Returns the least size of the washer under a bolt of this diameter in tension, or 0 if no washer is needed.

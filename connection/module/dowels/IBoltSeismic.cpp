@@ -106,7 +106,8 @@ float IBoltSeismic::GetEndLength(const IBoltDetails& pattern) const {
 }
 
 // Returns the greatest length of the side plates: the user's, or a default. The default has room for one bolt of the
-// largest size under a pull-out load, so that the details still fit if that load is removed.
+// largest size with the end distance that a pull-out load requires. It is the same without a pull-out load, so that
+// details that were entered for one still fit after the load is removed.
 float IBoltSeismic::GetMaxPlateLength() const {
   if (const float given = GetUserDetails().maxPlateLength; given > 0) return given;
   const float D = GetDowelDiameters(false).back().size;

@@ -24,8 +24,9 @@ float GetDowelBearingStrength(float D, float G, float angle) {
   return HankinsonStrength(DowelBearingParallel(G), DowelBearingPerpendicular(D, G), angle);
 }
 
-// Returns the angle of load to grain in the side member. The members are at right
-// angles, unless the joint is an angled one.
+// Returns the angle of load to grain in the side member. In an angled joint, a load at an angle to the grain of the
+// main member acts along the side member. In other joints the members are at right angles, so the two angles of the
+// load add up to 90 degrees.
 float GetSideMemberAngle(const DowelTask& task) {
   if (!task.IsBothDirections()) return task.angle;
   return task.form.angled ? 0 : RightAngle - task.angle;

@@ -36,8 +36,8 @@ struct PlateCheck {
 // The force that pulls a face plate off the wood, and the plate's resistance to it in bending, in kN.
 struct PlateBending {
   float force = 0, resistance = 0;
-  // True if the part of the plate next to the top fastener is the weakest. The top fastener is pulled the most, but
-  // only a part of the plate transfers force to it.
+  // True if the plate is weakest next to the top fastener. This fastener is pulled the most, and only the part of the
+  // plate next to it resists this pull.
   bool atTopFastener = false;
 };
 

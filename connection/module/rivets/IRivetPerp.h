@@ -22,10 +22,11 @@ class IRivetPerp : public IRivet {
   std::optional<RivetShearCheck> CheckMemberShear(const IRivetDetails& layout) const override;
 
   // The following functions need a layout with known counts and spacings.
-  // Returns the largest free edge distance at which the rivets keep the required distance from the loaded edge.
+  // The free edge is the edge of the member opposite the loaded edge. Returns the largest distance to it at which the
+  // rivets keep the required distance from the loaded edge.
   virtual float GetRoomForEdge(const IRivetDetails& layout) const;
-  // Returns the edge distance at which the search begins. It is the greatest one, with the rivets as near to the loaded
-  // edge as the member's shear resistance allows.
+  // Returns the largest distance to the free edge that the search tries; it begins there. Farther from the free edge,
+  // the rivets would be so near to the loaded edge that the member fails in shear.
   virtual float GetMaxEdgeDistance(const IRivetDetails& layout) const;
   virtual float GetEffectiveDepth(const IRivetDetails& layout) const;
   float GetRequiredDepth() const;

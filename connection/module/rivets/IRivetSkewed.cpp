@@ -73,15 +73,16 @@ IRivet::SearchOrder IRivetSkewed::GetSearchOrder() const {
   return {{SpacingsPar(), Rows()}, {SpacingsPerp(), PerRow()}};
 }
 
-// The plates have to leave the lower part of the girder free, up to a given depth. Returns the distance from the rivets
-// to the free edge if the plates end just above that part.
+// Returns the distance from the girder's upper edge to the rivets if the plates reach as far down as they may. The
+// design first tries plates that end at the bottom of the purlin: `lengthLimit_` is then the depth of the girder below
+// the purlin. If it is 0, the plates may reach down to the girder's lower edge.
 float IRivetSkewed::GetEdgeAtLengthLimit(const IRivetDetails& layout) const {
   return joint_.girder.depth - (GetRowLength(layout) + RivetSteelMargin + lengthLimit_) * joint_.cosine -
          GetOuterRowDistance(layout) * joint_.sine;
 }
 
-// Returns the largest free edge distance at which the rivets keep their distance from the loaded edge. The lowest rivet
-// in the outer row of the uphill plate is nearest to the loaded edge.
+// Returns the largest distance from the girder's upper edge at which the rivets keep their distance from its lower
+// edge, which is the loaded one. The lowest rivet in the outer row of the uphill plate is nearest to the lower edge.
 float IRivetSkewed::GetRoomForEdge(const IRivetDetails& layout) const {
   const float room = joint_.girder.depth - RivetLoadedEdgeDistance - GetRowLength(layout) * joint_.cosine -
                      (2 * GetOuterRowDistance(layout) + joint_.purlin.breadth) * joint_.sine;
@@ -97,8 +98,9 @@ float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   return std::min(room, std::max(layout.edgeEndDistance + GetEffectiveDepth(layout) - GetRequiredDepth(), least));
 }
 
-// Returns the free edge distance at the uphill plate. Both plates are at the same height, but the girder slopes, so the
-// uphill plate is farther from the girder's top edge. It is the weaker one under the same load.
+// Returns the distance from the girder's upper edge to the rivets of the uphill plate. Both plates are at the same
+// height, but the girder slopes, so this distance is greater than at the downhill plate. Less depth of the girder is
+// left below the rivets to resist shear, so the uphill plate governs.
 float IRivetSkewed::GetUphillEdgeDistance(const IRivetDetails& layout) const {
   const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
   return layout.edgeEndDistance + uphill * joint_.sine;

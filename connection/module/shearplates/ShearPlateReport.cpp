@@ -57,8 +57,8 @@ void WriteShearPlateResults(JointReport& report, int indent, const ShearPlateTas
     WriteCapacity(report, indent, JointCheck::Connection, ShearPlateText::ResultantCapacity, task.load,
                   resistance.capacity);
   }
-  // If the metal of the shear plates limits the capacity, this line explains why
-  // it is less than the values above it give.
+  // The lines above show the resistance of the wood. If the metal of the shear plates is weaker, the capacity is less
+  // than these values give, and this line says why.
   if (resistance.metalGoverns)
     report.Line(indent, ShearPlateText::MetalGoverns, report.Force(GetSteelLimit(selection.layout.GetSize())));
 }

@@ -79,7 +79,8 @@ float PlateHanger::GetPullAtFoot() const {
 
 // Returns the pull on a side plate at the foot of its weld if the plate can't resist it, otherwise 0. The seat holds
 // the plate along its lower edge. The pull acts at the plate's free edge, close to the seat. There the plate is assumed
-// to resist a force of 12 times its plastic moment per length, which is Fy t² / 4.
+// to resist a force of 12 times its plastic moment per length, which is Fy t² / 4. The factor of 12 is an assumption,
+// and not from a standard.
 float PlateHanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
@@ -150,8 +151,9 @@ float PlateHanger::FitWeldLength(bool longWeld) {
   return newTop - std::max(plateOffset, 0.0f);
 }
 
-// Returns the pull on a face plate. If the weld reaches no fastener, this is a
-// pull under which the plate fails in bending.
+// Returns the pull on a face plate. It acts on the fasteners next to the weld. If there are none, the pull is
+// calculated for a single fastener at the middle of the weld. The plate then fails in any case: its resistance in
+// bending is 0 without fasteners next to the weld.
 FacePull PlateHanger::GetFacePull() const {
   const std::vector<float> heights = face.GetHeightsNextToWeld();
   PulledRow row{.count = 1, .lowest = plateOffset + face.weldBottom + face.weldLength / 2};

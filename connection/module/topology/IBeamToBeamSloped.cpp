@@ -245,9 +245,9 @@ FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float 
                          GetPlateFoot(plateWidth, plateThickness), pulloutAbove);
 }
 
-// Returns what the wood resists at the foot of a plate. The face plate compresses the wood next to
-// the side plate as far as its bending strength permits. The end of the seat bears on the girder
-// where the seat is above the girder's lower edge.
+// Returns how much compression the girder resists at the foot of a face plate, about which the hanger rotates. Next to
+// the side plate, the face plate compresses a strip of wood. The strip is as wide as the plate can press on it without
+// bending. The end of the seat also compresses the girder, but only where the seat is above the girder's lower edge.
 PlateFoot IBeamToBeamSloped::GetPlateFoot(float plateWidth, float plateThickness) const {
   const float strength = GetWoodBearingStrength(girder, girder.perpendicularDuration, settings);
   const float overhang =

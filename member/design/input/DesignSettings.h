@@ -14,8 +14,9 @@ struct DesignSettings {
   Layup glulamLayup = Layup::Any;  // US: the kind of glulam grades to search if no grade is chosen
   EditionValues editionValues{};
   WLDefaultSettings defaults{};  // contain the deflection limits of cantilevers, if the edition has separate ones
-  // The share of the own weight that bends the member. It is below 1 for a joist that runs across a slope and is lifted
-  // by wind: then only the component perpendicular to the roof counts (LeaningCase).
+  // The share of the own weight that bends the member, usually 1. A joist that runs across a slope is tilted. Wind
+  // lifts it perpendicular to the roof, and only the component of its weight in this direction acts against the wind.
+  // For that case the share is below 1 (LeaningCase).
   float ownWeightPart = 1;
 };
 DesignSettings GetDesignSettings(const WSSettings& settings);

@@ -4,7 +4,7 @@
 #include "member/design/tables/TableProducts.h"
 
 struct WebHoleTableOptions {
-  bool round = true, ducts = false;  // ducts: rectangular openings in glulam
+  bool round = true, ducts = false;  // ducts: duct chases in I-joists, rectangular openings in glulam
   bool atMaximumSpans = false;       // true: for the longest spans of each I-joist, not for the entered spans
 };
 

@@ -49,8 +49,8 @@ class WTaperedJoist {
   std::array<float, 5> values_{};
   std::array<bool, 5> fixed_{};
   float length_ = 0;
-  // The two variables that were set last are adjusted only if no other can be. Reset() begins a new
-  // record of them in `recent_`. The former record stays in `order_` until the next variable is set, so
-  // that its variables are spared once more.
+  // When the user sets a variable, another one is adjusted to it. `order_` has the two variables that were set last:
+  // these are adjusted only if no other can be. `recent_` has them too, but Reset() clears it. The next variable that
+  // is set after Reset() replaces both records; until then `order_` still spares the former variables.
   Recent recent_, order_;
 };

@@ -162,7 +162,8 @@ class WMember : public WLine {
   float GetLayerValue(const DBSection* section, bool fromArea) const;
   bool IsCentreLayer(int layer, const DBSection* section = nullptr) const;
   bool IsCentreLayerLongitudinal(const DBSection* section = nullptr) const;
-  // Returns 1 for an odd number of layers, 2 for an even one, and 0 for up to two layers.
+  // Returns 1 for an odd number of layers, 2 for an even one, and 0 if the section isn't cross-laminated timber, which
+  // has at least three layers.
   int GetLayerParity(const DBSection* section = nullptr) const;
 
   // --- Spans and supports (WMemberSpans.cpp) ---

@@ -92,9 +92,9 @@ bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vecto
   if (!design && passed) return false;
   const float step = ToInternalLength(1, Metric, Scale::Millimetre);
   const float ratio = design ? WorstRatio(*design) : INFINITY;
-  // One step shortens a span to no less than this part of its length. I-joists get smaller steps, for two reasons: the
-  // ratio of a flange that is too slender doesn't show how much too long the span is, and very short spans fail because
-  // their holes are too near to the supports.
+  // The search scales the spans by the ratio of strength to load. One step shortens a span to no less than this part of
+  // its length. I-joists get smaller steps, for two reasons. If a flange is too slender, the ratio doesn't show how
+  // much too long the span is. And very short spans fail because their holes are too near to the supports.
   const float least = GetMaterialType() == MaterialType::IJoist ? 0.7f : 0.01f;
   float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, least, 100.0f);
   if (passed && scale < 0.99999f)

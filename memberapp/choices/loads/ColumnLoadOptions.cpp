@@ -100,9 +100,9 @@ bool HasAutoEccentricity(const LoadInput& input) {
                                                          : input.draft.autoEccentricity;
 }
 
-// Updates the automatic eccentricities. Loads on one face of a stud have none, and no load has one if the
-// settings don't define the eccentricity as a share of the column's size. Automatic eccentricities return
-// later unless the user has entered others.
+// Updates the automatic eccentricities of axial loads. There are none on wall studs whose lateral loads act on the
+// depth face, or if the settings don't define the eccentricity as a share of the column's size. When the user changes
+// the face or the settings back, the loads get automatic eccentricities again, unless the user has entered others.
 void UpdateEccentricities(MemberInput& input) {
   constexpr int noLongerAutomatic = 27136;
   WMember& member = input.GetMember();

@@ -264,9 +264,10 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   entry.exterior = load.GetExteriorSurface();
   entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
   entry.autoEccentricity = load.HasAutoEccentricity();
-  // A load without an initial start was located from the end of the member, so its location is shown from there.
-  // All other loads except web holes are shown from there too as soon as the overall length of the member is
-  // known, which depends on the bearing lengths.
+  // Locations are measured either from the physical start of the member, or from where the spans begin. A load without
+  // an initial start was typed from the start of the member, so its location is shown from there. All other loads
+  // except web holes are shown from there too once the bearing lengths are known, since the start of the member is only
+  // known then.
   const bool typedFromEnd = !load.HasInitialStart() && (IsWebHole(load) || !load.IsFullLength());
   entry.fromMemberEnd = typedFromEnd || (member.HasOverallLength() && !IsWebHole(load));
   const EntryLayout layout = LayOutEntry(member, entry);

@@ -27,7 +27,7 @@ struct LoadEntry {
   bool pattern = false, exterior = false;
   bool pointAsLine = false;       // a point load on each joist, typed as the line load across all of them
   bool autoEccentricity = false;  // true: the program finds the eccentricity of an axial load
-  bool fromMemberEnd = false;     // locations count from the member's end; false: from where the spans begin
+  bool fromMemberEnd = false;     // locations count from the member's physical start; false: from where the spans begin
 
   bool operator==(const LoadEntry&) const = default;
 };

@@ -234,7 +234,7 @@ void ApplyBearingLength(MemberInput& input, float length) {
       input.Tell(Format(LoadText(RaisedToMinimum), labelled.Write(GetMinimumBearingLength(input, true)),
                         labelled.Write(GetMinimumBearingLength(input, false))));
   }
-  if (member.beam) input.Changed(MemberChange::Spans);  // the length changes clear or full spans, and so the reactions
+  if (member.beam) input.Changed(MemberChange::Spans);  // design spans and reactions depend on the bearing length
 }
 
 Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {

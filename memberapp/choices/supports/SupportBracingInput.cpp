@@ -21,8 +21,8 @@ bool HasOpenWeb(const WMember& member) {
 
 // --- lateral support of the beam at its supports ---
 
-// O86-19 6.5.3.2, 7.5.6.3: true if the section is so stocky that it needs no lateral support.
-// After a fire the charred section may need it.
+// O86-19 6.5.3.2, 7.5.6.3: true if the section is so stocky that it needs no lateral support. Always false if the
+// member is designed for fire, since the charred section is more slender and may need lateral support.
 bool IsTooStockyToBuckle(const MemberInput& input) {
   using enum MaterialType;
   const WMember& member = input.GetMember();

@@ -61,7 +61,8 @@ std::string KeepOwnWood(ConceptPlan& plan, const std::vector<NamedWood>& named);
 
 // True if a group of I-joists uses this floor assembly.
 bool HasGroupOnFloor(const ConceptPlan& plan, const std::string& floorName);
-// Returns the floor assemblies that Canadian I-joists use. Files store them, too.
+// Returns the floor assemblies that Canadian I-joists use. Files store them too, since the library of another user may
+// not have them.
 WFloorArray GetFloorsInUse(const ConceptPlan& plan);
 // Adds the floor assemblies that came with a file to the library. Groups of Canadian I-joists whose assembly is still
 // missing get the first one of the library if the user agrees. Returns false if the user doesn't.

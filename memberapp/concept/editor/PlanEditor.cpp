@@ -150,9 +150,9 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int coun
 }
 
 // Deletes the selected gridlines, members or loads from a copy of the plan, which replaces the plan if the user agrees.
-// Members are collected in `together` and deleted at once, since each deletion updates the supports of all others. But
-// when they are gone, the next beam or wall may support members that it didn't support before. So they are deleted
-// before the program checks whether that beam or wall is in use.
+// Each deletion updates the supports of all other members. To do this only once, members are collected in `together`
+// and deleted in one step. Beams and walls need an exception: whether other members rest on them may depend on the
+// members that are to be deleted. So those collected so far are deleted before a beam or wall is checked.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();

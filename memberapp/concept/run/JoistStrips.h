@@ -37,8 +37,9 @@ class JoistStrips {
   JoistStrips(JoistField field, double spacing, std::vector<SurfaceLoad> surfaces, std::vector<WallLoad> walls);
 
   const JoistField& GetField() const { return field_; }
-  // Returns the joists that have to be designed: those at the edges of each strip, and the first ones with a
-  // cantilever. If a joist at an edge has no length, that in the middle of the strip takes its place.
+  // Returns the joists that have to be designed: those at the edges of each strip. The second joist of the area and the
+  // last but one are added if they have a cantilever and the outermost joist next to them has none, or the reverse. If
+  // a joist at an edge has no length, that in the middle of the strip takes its place.
   std::vector<LoadedJoist> GetJoists() const;
   // Returns the line loads along each support. `weight`: own weight of one joist per length.
   std::vector<CarriedLoads> GetSupportLoads(const std::string& name, double weight) const;
@@ -47,7 +48,8 @@ class JoistStrips {
   double GetShare(const WPoint& point) const;
   std::vector<double> GetSupportPlaces(double share) const;
   std::vector<float> GetSupportsWithRoom(const LoadedJoist& joist) const;
-  // Returns the positions of the first joists with a cantilever: 0 is the first joist of the area, 1 the last.
+  // Returns the positions of the second joist and the last but one, if their cantilevers differ from those of the
+  // outermost joist next to them. 0 is the first joist of the area, 1 the last.
   std::vector<double> FindFirstTips() const;
   LoadedJoist MakeJoist(double share, const PlanRange& strip) const;
   void AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, double middle, double origin) const;

@@ -35,11 +35,12 @@ struct MemberTask {
   // component of the weight perpendicular to the roof acts against the wind.
   float ownWeightPart = 1;
   // The design may find another section for each level of a design group, and then chooses one final section for the
-  // whole group. The report lists both. True if the supports of this member have the sections of their levels, since
-  // its bearing is worse on these than on the final sections.
+  // whole group. The report lists both, and bearings have to suffice for both. True: this member and its supports have
+  // the sections of their levels here, since its bearing is worse with these.
   bool hasSectionOfLevel = false;
-  // Canada: live loads on a member of a roof don't act together with snow. True: they do in this task, since the roof
-  // may be a floor whose own roof wasn't drawn.
+  // Canada: live loads on a member of a roof don't act together with snow. True: in this task they do. The highest roof
+  // of the plan may really be a floor, if the user hasn't drawn the roof above it. That roof then carries snow while
+  // people use the floor.
   bool combinesLiveWithSnow = false;
 };
 

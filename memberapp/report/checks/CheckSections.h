@@ -60,8 +60,8 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
 // Names the connections at which the member has no shear resistance, because the place of their fasteners wasn't
 // entered; empty if there are none.
 std::string DescribeUnknownFasteners(const ReportInput& input);
-// Writes the longest span that vibration permits, and a warning if the span is longer. Only some
-// editions show this, and only on the page.
+// Writes the longest span that vibration permits, and a warning if the span is longer. Only the summary page shows
+// this, and only in some editions.
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 
 // Writes the tables under the heading FACTORS, and their notes. Steel has no factors.

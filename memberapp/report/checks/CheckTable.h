@@ -53,7 +53,7 @@ struct Comparison {
   float GetRatio() const;
 };
 
-// A text that replaces the values, and its character position in the text file.
+// A text that a row shows in place of values. `at`: where the text begins in its line of the text file, in characters.
 struct CheckRemark {
   std::string text;
   int at = 16;

@@ -52,7 +52,8 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
   for (int i = 0; i < std::ssize(input.analysis.supports); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);
     if (!at || input.analysis.supports[i].uplift >= -NotChecked) continue;
-    // Files may keep the capacity of a connection from an earlier kind of support.
+    // The capacity of a connection only resists uplift if the support still is a connection or a hanger. Files may keep
+    // the capacity after the user has chosen another kind of support.
     const SupportType type = at->support.type;
     const bool isConnection = type == SupportType::Connection || type == SupportType::Hanger;
     if (type == SupportType::TableHanger || (isConnection && at->support.connection.design)) continue;
@@ -344,7 +345,8 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
     const bool onFirst = member.HasStartCantilever() && at < member.GetSpanLength(0);
     const bool onLast = member.HasEndCantilever() && at > lastStart;
     if (!onFirst && !onLast) continue;
-    // Another moment pushes the free end down. So the user knows both directions, and needs no warning.
+    // If another moment pushes the free end down, the user has entered both signs on purpose. Then no warning is
+    // needed.
     if (onFirst == (moment < 0)) return;
     lifting = load;
   }

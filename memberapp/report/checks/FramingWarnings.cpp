@@ -51,9 +51,9 @@ void WarnOfLowKe(const ReportInput& input, bool inWidth, ReportSection& out) {
   const float spacing = inWidth ? column.widthLateralSupport : column.depthLateralSupport;
   if (!bends && (IsNearZero(spacing) || IsNearZero(Ke))) return;  // can't buckle in this direction
   const bool braced = spacing > 0 && spacing < input.member.GetLength() - DefaultTolerance;
-  // The least factors Ke that cause no warning. With a fixed base and a free top they are greater than in theory,
-  // which assumes perfectly rigid connections: wood doesn't have those. Braces may hold the free top in the
-  // direction in which the column doesn't bend.
+  // The least factors Ke that cause no warning: 2 with a fixed base and a free top, 0.7 with a fixed base and no
+  // braces, otherwise 1. The free top only counts in the direction in which the column bends. In the other direction
+  // braces may hold the top, so 1 is accepted there.
   const float least = ends == EndConditions::FixedBaseFreeTop && bends ? 2
                       : ends == EndConditions::FixedBase && !braced    ? 0.7f
                                                                        : 1;

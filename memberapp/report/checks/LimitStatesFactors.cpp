@@ -87,7 +87,8 @@ class CSAFactorRows {
   std::string NumberOf(int entry) const { return entry < 0 ? "" : Format("#%d", input_.GetCombinationNumber(entry)); }
   const char* Direction() const { return checked_.SpansAcrossOuterLayers() ? "z" : ""; }
 
-  // Starts a row with KT and KS. A fire dries the member, so only glulam and treated wood keep these factors.
+  // Starts a row with the factors KT for treatment and KS for wet service. The design in a fire only applies KT to wood
+  // with a fire retardant, and KS to glulam, so the row leaves them out for other wood.
   FactorRow Begin(const std::string& symbol, std::optional<CsvLabel> csv, Factors::ServiceFactorKind kind, int axis,
                   int entry) const {
     const ReferenceValues::Axis& about = values_.axes[axis];
@@ -156,7 +157,8 @@ class CSAFactorRows {
     if (checked_.IsPanel() && !listed) row.product = values_.panel.layupFactor;
     return row;
   }
-  // Returns the listed resistance divided by Kfi in a fire. The report shows Kfi among its calculations.
+  // Returns the resistance as the manufacturer lists it. In a fire, `resistance` includes the factor Kfi, which the
+  // report shows in another place. So it is divided by Kfi here.
   float ListedBeforeFire(float resistance) const {
     return checked_.fire ? resistance / data_.fire.strengthFactor : resistance;
   }

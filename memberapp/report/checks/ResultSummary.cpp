@@ -139,8 +139,9 @@ void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 
-// Warns of hangers and connections that weren't checked. If a run finds no hanger in the table, it enters a hanger
-// without a product, and later runs have no message about this hanger.
+// Warns of hangers and connections that weren't checked. If a run finds no hanger in the table, its report has a
+// message about that, and needs no warning here. The run also enters a hanger without a product at this support. Later
+// runs have no message about it, so this warning takes its place.
 void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   std::string hangers, connections;

@@ -151,8 +151,9 @@ void PrintDeflectionRows(CheckTable& table) {
   }
   if (const auto& bare = deflection.worst[BareJoistDeflection]; bare.entry >= 0)
     PrintDeflectionRow(table, {" Bare  Defl'n "}, bare, CsvLabel::BareDeflectionAnalysis);
-  // The note says that the immediate deflection under long-term loads is left out. That is only true if the factor for
-  // total deflection is 1 or less: files and requests may contain greater factors.
+  // The note says that the immediate deflection under long-term loads is left out, so that only their creep counts. The
+  // factor for total deflection multiplies the immediate deflection. Up to 1 it stands for the creep alone. Files and
+  // requests may contain greater factors, which include immediate deflection: then the note would be false.
   if (IsUSA() && input.settings.analysis.IBCDeflection && input.gravity.TotalDeflectionFactor <= 1 &&
       !table.checked.IsCambered())
     table.AddNote("Immediate long-term deflection not included per IBC Table 1604.3 Note d.");

@@ -199,8 +199,8 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
               HalfLiveLoad);
 }
 
-// True if all wind loads press on the member: uplift is easily entered without its
-// minus. On steep roofs wind may really press.
+// True if all wind loads press on the member. Then the user may have forgotten the minus of an uplift. Always false for
+// steep roofs, on which wind may really press.
 bool IsPressedByWindAlone(const WMember& member) {
   // Above these angles in degrees wind may press on a roof: the slope, and the rotation of a purlin.
   constexpr float steep = 30, upright = 45;

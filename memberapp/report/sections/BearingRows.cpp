@@ -58,7 +58,8 @@ Cell Ratio(float ratio) {
 Cell Length(float length, const NumberStyle& style = {}) {
   const std::string text = FormatSizeText(length, style);
   if (std::ssize(text) <= SupportValueWidth) return {text};
-  // A size that is too long, such as "12-13/16", is written with decimals.
+  // If the text of a size is too long for the column of the table, such as "12-13/16", the size is written with
+  // decimals.
   return {Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), SupportValueWidth, 2))};
 }
 Cell RequiredLengthCell(float length, const NumberStyle& style) {

@@ -1,5 +1,5 @@
 #pragma once
-// Functions that write panels of the summary, in a file for each panel, and the texts of all panels.
+// The summary is a page that consists of panels. These functions write single panels, or texts that panels contain.
 #include "memberapp/report/summary/SummarySheet.h"
 
 void WriteReactionsPanel(const ReportInput& input, SummaryPanel& panel);

@@ -56,7 +56,8 @@ void WriteTitleAndLoads(const ReportInput& input, SummaryPanel& panel) {
 
 // --- The panels with the verdict and with the design criteria ---
 
-// Returns the panel with the verdict: it follows the description of the section, or precedes the criteria that fail.
+// Returns the panel in which the page says whether the section passes. If it passes, this is the panel that describes
+// the section. If it fails, it is the panel that lists the failed criteria.
 SummaryPanelKind GetPanelOfVerdict(const ReportInput& input) {
   return input.SectionFails() ? SummaryPanelKind::ResultNotes : SummaryPanelKind::SectionDescription;
 }

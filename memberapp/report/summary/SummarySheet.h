@@ -22,7 +22,8 @@ struct SummaryTable {
   };
   std::vector<Column> columns;
   std::vector<Row> rows = {};
-  // Where each column but the first belongs along the member's picture, from 0 to 1; empty in other tables.
+  // For a table below the picture of the member, such as that of the reactions: where each column but the first stands
+  // along the picture, from 0 to 1. Empty if the columns don't follow the picture.
   std::vector<double> places = {};
 };
 

@@ -267,8 +267,9 @@ class SuggestedSections {
     float shallowest = INFINITY;
     for (const SuggestedSection& section : sections_)
       shallowest = std::min(shallowest, section.product.GetSection()->d);
-    // The note is left out if the notch would permit the next smaller size too: then shallow sections fail for another
-    // reason. The next smaller size is at most this many times shallower.
+    // The note says how deep a section must be for the entered notch, and thus why shallower ones fail. If the next
+    // smaller size is deep enough too, it fails for another reason, and the note is left out. The next smaller size is
+    // at most this many times shallower.
     constexpr float nextSize = 1.3f;
     if (needed * nextSize < shallowest) return {};
     const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };

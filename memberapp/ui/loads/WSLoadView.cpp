@@ -238,7 +238,7 @@ void WSLoadViewCommon<Host>::OnApplyToConcept() {
 template class WSLoadViewCommon<CFormView>;
 template class WSLoadViewCommon<CDialog>;
 
-// --- the load input in the frame of the member ---
+// --- the load input as a view in the window of a member document ---
 
 WSBeamLoadView::WSBeamLoadView() : WSBeamLoadView(GetForms().beam) {}
 

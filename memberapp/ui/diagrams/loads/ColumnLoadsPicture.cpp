@@ -208,9 +208,10 @@ class ColumnLoads {
                          {LabelSide::Below, LabelSide::Right});
   }
 
-  // Writes next to the column which side is exposed to fire. The bottom of the section is on the
-  // left, where positive loads and eccentricities are drawn too. If it chars, the design adds the
-  // shift of the axis to positive eccentricities.
+  // Writes next to the column which side is exposed to fire. The picture shows the bottom side of the section on the
+  // left, where positive loads and eccentricities are drawn too. The user can see from this whether a fire makes an
+  // eccentricity worse: if the left side chars, the axis of the remaining section shifts to the right, away from loads
+  // on the left.
   void DrawExposedSide() {
     const std::array<bool, 4>& exposed = member_.data.fireDesign.exposed;
     const bool atRight = exposed[static_cast<size_t>(FireSide::Top)] && !exposed[static_cast<size_t>(FireSide::Bottom)];
