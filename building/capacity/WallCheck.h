@@ -101,7 +101,8 @@ class WallCheck {
 // down. `strength`: the force Vhd that the segment would resist if it had hold-downs at both ends.
 float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, float height, float length);
 
-// The strength of a segment per length with all factors, as designed, and its hold-down factor Jhd.
+// The shear strength of a wall segment per length, with all factors. `holddownFactor`: the factor Jhd for ends that
+// aren't fully held down.
 struct SegmentResistance {
   float unitResistance = 0;
   float holddownFactor = 1;

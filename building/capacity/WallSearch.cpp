@@ -77,7 +77,8 @@ std::vector<float> ListFieldSpacings(const SheathingSide& side, float studSpacin
                 GetFieldSpacingCandidates(side, studSpacing));
 }
 
-// Chooses the values of a side that the user left open: the lightest ones that are possible, or the heaviest.
+// Chooses the values that the user left open for the sheathing on one side of the wall: the lightest ones that are
+// possible, or the heaviest.
 void Complete(SheathingSide& side, float studSpacing, bool nailsFirst, bool heaviest) {
   if (!side.HasSheathing() || !OpenValues(side).Any()) return;
   const std::vector<SheathingSide> sides = ListSides(side, nailsFirst);

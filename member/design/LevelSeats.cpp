@@ -30,7 +30,7 @@ bool NeedsSeat(const DesignedMember& member, int support) {
 // Returns the notch of a level seat. Its depth is measured vertically, as that of an entered notch. In Canada, its
 // length includes the bearing.
 DesignNotch MakeSeat(const DesignRun& run, const MemberDesignData& results, int support) {
-  // If no bearing length was entered, a plate of 2x4 is assumed.
+  // If no bearing length was entered, the support is assumed to be a 2x4 wall plate.
   const float plate =
       run.member.supports[support].bearing.givenLength > 0 ? 0 : ToInternalLength(3.5f, Imperial, Scale::Inch);
   const float bearing = std::max(results.bearing.supports[support].length, plate);

@@ -96,7 +96,7 @@ Refusal TakePercentage(const FieldEntry& entry, const QuantityField& field, floa
 
 // Fire durations are typed in minutes. Shorter ones, like 1 or 2, are probably meant in hours.
 inline constexpr float ShortestFireDuration = 10;
-// Gives the member the usual fire duration if it has none.
+// Gives the member the fire duration of the settings (GetUsualFireDuration) if it has none.
 void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravity);
 // Returns the text for a kind of fire protection, for example: 15.9 mm gypsum board
 const std::string& GetProtectionLine(BoardProtection kind);

@@ -48,7 +48,8 @@ void SwitchFireDesign(WMember& member, const WGravityDesignSettings& gravity) {
   member.UpdateFireSides();
 }
 
-// Sets the usual fire duration. A member that is already designed for fire keeps its own duration.
+// Gives a member the fire duration with which fire designs start by the settings (GetUsualFireDuration). A member that
+// is already designed for fire keeps its own duration.
 void FollowUsualFireDuration(WMember& member, const WGravityDesignSettings& gravity) {
   WFireDesign& fire = member.data.fireDesign;
   if (gravity.FireRatingCheck && !member.HasFireExposure() && fire.membrane == FireMembrane::None)

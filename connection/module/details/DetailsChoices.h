@@ -53,7 +53,7 @@ class DetailsChoices {
   // Has to be called after the joint has changed. Clears the values that no longer fit it, or
   // replaces them by the nearest ones that fit.
   virtual void FitToJoint() = 0;
-  // True for face plates that set thickness and steel grade for the side plates too. The panel of the
+  // True for face plates that set thickness and steel grade for the side plates too. The part of the window for the
   // side plates then only shows these values.
   virtual bool OwnsPlateSteel() const { return false; }
 
@@ -61,9 +61,9 @@ class DetailsChoices {
   const ConnectorFormats& GetFormats() const;
   bool HasJoint() const;  // false: the members aren't known yet, so nothing limits the values
 
-  // These functions return a line of the panel in which the user chooses a count, a length or a named value.
-  // The list of choices begins with "(unknown)". `caption`, `hint`: numbers of the text in front of the field,
-  // and of its explanation in the status bar.
+  // These functions return the line of the window in which the user chooses a count, a length or a named value. The
+  // list of choices begins with "(unknown)". `caption`, `hint`: numbers of the text in front of the field, and of its
+  // explanation in the status bar.
   DetailsLine DescribeCounts(DetailsField field, int caption, int hint, int count, std::span<const int> counts) const;
   DetailsLine DescribeLengths(DetailsField field, int caption, int hint, float length, std::span<const float> lengths,
                               JointQuantity quantity) const;

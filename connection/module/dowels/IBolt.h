@@ -75,8 +75,8 @@ class IBolt {
   // Returns how long a row of fasteners may be, with all other values as in `layout`. The result is negative if
   // there is no room for the rows side by side.
   virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
-  // True if the layout fits in this place. Here and in the next four functions, a value
-  // of 0 stands for the least permitted one.
+  // True if the fasteners of this layout fit in the joint. Here and in the next four functions, a value of 0 in the
+  // layout stands for the least permitted one.
   bool Fits(const DowelLayout& layout) const;
   int GetMaxRows(DowelLayout layout) const;
   int GetMaxBoltsPerRow(DowelLayout layout) const;

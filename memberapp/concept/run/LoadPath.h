@@ -17,8 +17,8 @@ struct MemberTask {
     // Size of the supporting section, with all plies; 0: not known. If several beams share the top of a column, `width`
     // is the part of its width that this beam gets, and `loadLength` the whole width.
     float width = 0, depth = 0, loadLength = 0;
-    // Canada: the member that supports the beam below, if it is no farther from the upper member than the beam is deep.
-    // The beam is then compressed between the two.
+    // Canada: set if the member rests on a beam. This is the member that supports the beam, if it is no farther from
+    // the upper member than the beam is deep. The beam is then compressed between the two.
     std::optional<WLowerSupport> lower{};
     // Canada: the supports of a beam on which the member rests, and their distances from the member.
     struct OfBeam {

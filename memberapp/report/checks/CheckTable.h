@@ -74,7 +74,8 @@ class CheckTable {
   void AddInteraction(std::string label, std::string formula, float ratio, std::optional<CsvLabel> csv = {},
                       CheckRemark remark = {});
   void AddRemark(std::string label, CheckRemark remark);
-  // Adds a check without a result. `values`: how many values in the CSV file become "Failed".
+  // Adds a row for a failed check that has no values. `reason` is shown in their place. `values`: how many values the
+  // CSV file has for this check. They are all written as "Failed".
   void AddFailure(std::string label, CheckRemark reason, CsvLabel csv, int values);
   void AddGroup(std::string title) { Add({.label = std::move(title), .kind = CheckRow::Kind::Group}); }
   void AddNote(std::string text) { Add({.label = std::move(text), .kind = CheckRow::Kind::Note}); }
