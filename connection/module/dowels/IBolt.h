@@ -91,8 +91,7 @@ class IBolt {
  protected:
   using Level = SearchLevel<DowelLayout>;
 
-  // Returns the length of the steel plate that this group of fasteners needs perpendicular to its rows. In face plates
-  // this is the width of the plate.
+  // Returns the size of the steel plate that this group of fasteners needs, measured perpendicular to its rows.
   virtual float GetGroupLength(const DowelLayout& layout) const = 0;
   // Returns the inner levels of the search (see LayoutSearch.h), such as the numbers of rows and of fasteners in a row.
   // They depend on the kind of joint. The outer levels are plate thickness and diameter in every joint.

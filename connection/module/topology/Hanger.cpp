@@ -78,9 +78,9 @@ float PlateHanger::GetPullAtFoot() const {
 }
 
 // Returns the pull on a side plate at the foot of its weld if the plate can't resist it, otherwise 0. The seat holds
-// the plate along its lower edge. The pull acts at the plate's free edge, close to the seat. There the plate is assumed
-// to resist a force of 12 times its plastic moment per length, which is Fy t² / 4. The factor of 12 is an assumption,
-// and not from a standard.
+// the plate along its lower edge. The pull acts at the plate's free edge, close to the seat. The plate's plastic moment
+// per length is Fy t² / 4. The resistance at this place is assumed to be 12 times as much; the factor of 12 is an
+// estimate.
 float PlateHanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;

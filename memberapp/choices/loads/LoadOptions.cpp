@@ -133,8 +133,8 @@ void ResetOriginalOptions(LoadInput& input) {
   WMember& member = input.GetMember();
   WMemberData& data = member.data;
   WAnalysisSettings& analysis = input.settings.analysis;
-  // This function resets all load options but one: the eccentricities of the loads, and the check box for automatic
-  // ones, aren't changed. With another eccentricity, a column that fails could pass.
+  // The eccentricities of the loads and the check box for automatic ones aren't reset with the other load options: with
+  // another eccentricity, a column that fails could pass.
   const SetRevert automaticEccentricity(analysis.UseAutoEccentricity, analysis.UseAutoEccentricity);
   analysis = WithLoadOptions(analysis, {});
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);

@@ -22,7 +22,7 @@ bool HasOpenWeb(const WMember& member) {
 // --- lateral support of the beam at its supports ---
 
 // O86-19 6.5.3.2, 7.5.6.3: true if the section is so stocky that it needs no lateral support. Always false if the
-// member is designed for fire, since the charred section is more slender and may need lateral support.
+// member is designed for fire, since the charred section may be more slender and need lateral support.
 bool IsTooStockyToBuckle(const MemberInput& input) {
   using enum MaterialType;
   const WMember& member = input.GetMember();

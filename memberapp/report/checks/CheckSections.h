@@ -66,5 +66,6 @@ void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 
 // Writes the tables under the heading FACTORS, and their notes. Steel has no factors.
 void PrintFactorsTables(const ReportInput& input, ReportSection& out);
-// Writes the parts CRITICAL LOAD COMBINATIONS and CALCULATIONS. The page has the tables of factors before them.
+// Writes the parts CRITICAL LOAD COMBINATIONS and CALCULATIONS. On the printed page, the tables of factors are written
+// first. In the text file these are a part of their own.
 void PrintDesignCalculations(const ReportInput& input, ReportSection& out);
