@@ -1,4 +1,5 @@
-// Canada: computes how much of a storey's seismic force gypsum board resists, and the permitted percentage.
+// Canada: computes what percentage of a storey's seismic force its gypsum board resists, and how much O86 11.8.8
+// permits.
 #include "building/capacity/GypsumShare.h"
 
 #include <cmath>

@@ -13,7 +13,8 @@ struct PublishedShear {
 };
 // US: returns the published unit shear of one side of a wall, for the panels and nails that it has. If the table has no
 // row for them, the next weaker row counts: one with a wider nail spacing at the panel edges, a shorter nail or a
-// thinner panel. Unblocked wood panels get the value for nails at 6 in.
+// thinner panel. Wood panels without blocking behind all of their edges get the value for nails at 6 in, to which the
+// caller applies the factor for unblocked panels.
 std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing);
 
 // Returns the widest permitted nail spacing in inches away from the edges of a panel, in its field. LTRP 4.3.7.1: it is

@@ -96,9 +96,9 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
-  // In earthquakes, strong panels need wide studs where two panels meet, since both are nailed to the
-  // same stud. This applies above an allowable strength of 350 lb/ft (nominal 700), in seismic
-  // categories above C, or above zone 2B by UBC.
+  // In earthquakes, strong panels need wide studs where two panels meet, since both are nailed to the same stud. LTRP
+  // 4.3.7.1 asks for this above an allowable strength of 350 lb/ft (nominal 700) in seismic design categories D to F.
+  // By UBC, it applies in zones 3 and 4.
   constexpr float strongPanel = 350;
   const int calm = conditions.settings.designCode == LateralCode::UBC ? 3 : 2;
   if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > calm)
@@ -116,9 +116,10 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
 
 // The next functions and factors are for Canada. They give the shear strength of the sheathing on one side of a wall.
 
-constexpr float LoadDuration = 1.15f;     // KD for wind and earthquakes
-constexpr float PanelResistance = 0.8f;   // resistance factor phi of wood panels
-constexpr float GypsumResistance = 0.7f;  // resistance factor phi of gypsum board
+constexpr float LoadDuration = 1.15f;  // KD for wind and earthquakes
+// Resistance factor phi of walls with wood panels; a larger one makes all of them stronger.
+constexpr float PanelResistance = 0.8f;
+constexpr float GypsumResistance = 0.7f;  // resistance factor phi of walls with gypsum board
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
 // The part of their strength that nails keep if they pass through gypsum board below the panel. O86 has no rule for
@@ -380,9 +381,9 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
   // O86 of 2009 has a table of withdrawal strengths for common nails. It begins with nails of 2 in, which have size 6.
   constexpr int shortest = 6;
   if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
-    // The withdrawal strength is in N per mm of penetration.
+    // The formula of O86 12.9.5, in N per mm of penetration.
     return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;
-  // Withdrawal strengths in N/mm: a row for each species group, a column for each nail length.
+  // The table of O86-09, in N per mm of penetration: a row for each species group, a column for each nail length.
   static constexpr std::array<std::array<float, 11>, 4> tabulated{
       {{8, 8, 8.3f, 8.3f, 9, 9, 9, 9.9f, 9.9f, 10.8f, 12.5f},
        {7, 7, 7.2f, 7.2f, 7.8f, 7.8f, 7.8f, 8.6f, 8.6f, 9.4f, 10.9f},

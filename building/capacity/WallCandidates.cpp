@@ -37,8 +37,9 @@ bool IsShortForBraces(FastenerKind kind, int size) {
 }  // namespace
 
 namespace {
-// True if the user entered a nail by its dimensions, and not by a size from the list. For power-driven nails the user
-// has to enter both length and diameter; if one of them is missing, the design chooses it.
+// True if the user has entered the dimensions of a nail instead of choosing a size from the list. For power-driven
+// nails this takes both length and diameter. If the user has entered only one of these, the design chooses a nail from
+// the list that has it.
 bool IsTyped(const INailing& nailing) {
   return nailing.customLength > 0 && (nailing.kind != FastenerKind::PowerDrivenNail || nailing.customDiameter > 0);
 }
@@ -154,8 +155,8 @@ void ChoosePanel(ISheathing& sheathing) {
   for (int mark = LastWallMark; mark > 0 && sheathing.panelMark <= 0; --mark)
     for (float thickness : GetPanelMarks()[static_cast<size_t>(mark)].thicknesses)
       if (AreEqual(thickness, sheathing.thickness, sameThickness)) sheathing.panelMark = mark;
-  // The thickest panels are made for floors only, so they get the mark of a floor panel.
-  // Each row has the least thickness for a mark.
+  // The thickest panels are made for floors only, so they get the mark of a floor panel. Each row has the least
+  // thickness in mm for a mark, and the position of this mark in GetPanelMarks: 1F48, 1F32 or 1F24.
   static constexpr std::pair<float, int> floorMarks[] = {{28.5f, 11}, {22, 10}, {18.5f, 9}};
   for (const auto& [least, mark] : floorMarks)
     if (sheathing.panelMark <= 0 && sheathing.thickness >= least - sameThickness) sheathing.panelMark = mark;

@@ -87,8 +87,8 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
       judge(movement > 0 ? movement / own.greatestMovement : 0);  // a wall without force meets every limit
     }
     if (verdict.passes || verdict.worst < limit) continue;
-    // Checks the next construction under the forces of this design first: it will most likely fail
-    // there too, and then needs no further checks.
+    // The construction fails on this wall. The next construction that the caller tries will most likely fail here too.
+    // So it is checked on this wall first, and then needs no further checks.
     hardest_ = next;
     break;
   }

@@ -75,8 +75,9 @@ std::vector<float> RigiditySearch::Group::GetLogarithms() const {
   return logarithms;
 }
 
-// Aitken's method: estimates from the last two changes of stiffness how much of the last change the following passes
-// would repeat, as a share of it. Uses only the walls from `begin` up to, but not including, `end`.
+// Aitken's method: the changes of stiffness from pass to pass nearly form a geometric series. Estimates from the last
+// two changes how much all following passes together would add. Returns this sum as a share of the last change, with
+// the opposite sign. Uses only the walls from `begin` up to, but not including, `end`.
 float RigiditySearch::Group::FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const {
   double along = 0, whole = 0;
   for (size_t i = begin; i < end; ++i) {

@@ -28,11 +28,15 @@ constexpr double Enough = 0.95;
 // gets less than this share of that force. No standard gives this limit.
 constexpr double TooLittle = 0.45;
 
-float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line
+// Returns the largest distance between parallel walls that still count as one braced line: 4 ft, and a little more for
+// rounding errors. No standard gives this limit for designed walls.
+float GetOffsetOfBracedLines() {
   return ToInternalLength(4.001f, Imperial, Scale::Foot);
 }
 
-float GetNear() {  // largest gap between two blocks that still count as adjacent
+// Returns the largest gap between two blocks that still count as adjacent: 1 ft, and a little more for rounding errors.
+// No standard gives this limit. It permits small errors of a plan that was drawn by hand.
+float GetNear() {
   return ToInternalLength(1.001f, Imperial, Scale::Foot);
 }
 
@@ -100,8 +104,8 @@ enum class Bearing {
   // Only the walls of the part itself. This is for parts with a gap between them: no floor or roof can transfer
   // their forces to the walls of another part.
   Own,
-  // The walls of the part itself, and walls of its neighbours that continue its outer walls. This shows
-  // what the part would need if it stood alone.
+  // The walls of the part itself, and those walls of its neighbours that continue its outer walls. This shows whether
+  // these walls suffice if no collectors lead to the other walls of the neighbours.
   Alone,
   // All walls that collectors in the floors and roofs of the part can reach.
   Floor,
@@ -251,9 +255,9 @@ class PartCheck {
       const float high = std::max(place, block.GetHigh()[direction]);
       const float reach = getReach(*each, low, high);
       if (isAtLine(*each)) along.AddReference(each);
-      // Takes the blocks between `block` and the shear line. A block that extends at most 1 ft into this area only
-      // adjoins it, and can't transfer force through it. Such a block is still taken if it is at the line, since the
-      // line may run inside the block, close to its edge.
+      // Takes the blocks between `block` and the shear line. A block that extends into this area by no more than
+      // GetNear only adjoins it, and can't transfer force through it. Such a block is still taken if it is at the line,
+      // since the line may run inside the block, close to its edge.
       if (reach > GetNear() || (reach > GetPlanResolution() && isAtLine(*each))) between.AddReference(each);
     }
     if (isAtLine(block)) return {GetBlocksTogether(along, block, level)};

@@ -54,9 +54,10 @@ bool CountsAlike(const HolddownSettings& settings) {
 AnchoredForces Balance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
                        End end);
 
-// Returns the walls of a shear line with the loads on them and the forces from the level above, but without their own
-// overturning. The settings may count dead load over different lengths at wall ends in tension and in compression. Then
-// the forces from above are computed again, with the setting for `end` on all levels above.
+// Returns the walls of a shear line with the loads on them and the forces from the level above. The forces from the
+// overturning of these walls themselves are added later. `end`: the kind of wall end, in tension or in compression, for
+// which forces are wanted. The settings may count dead load over another length of wall for each kind. The stored
+// forces from above then don't suit both, so they are computed again, with the length for `end` on all levels above.
 StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                              AnchorageUse use, End end) {
   StandingWalls walls(run, line, level, row, diaphragm);

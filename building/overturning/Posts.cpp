@@ -80,8 +80,9 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   }
 }
 
-// Returns the force with overstrength, or the force of the earthquake itself if that is larger. It can be larger if
-// several walls above act on the same post: with overstrength their forces may relieve one another more.
+// Returns the force with overstrength, or the force without it if that is larger. Overstrength only multiplies the part
+// of the force that the earthquake causes. If this part acts against the others, such as dead load, more of it can
+// leave a smaller sum.
 float GetStrongForce(const HolddownResult& force) {
   return std::abs(force.total) > std::abs(force.overstrengthTotal) ? force.total : force.overstrengthTotal;
 }

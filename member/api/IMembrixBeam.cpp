@@ -17,7 +17,9 @@
 namespace {
 
 constexpr const char* builtUp = "Built-up";
-constexpr float roofBeamLimit = 240;  // L/240 limits the deflection of roof beams under live and under permanent loads
+// Roof beams may deflect by L/240 under live and under permanent loads. IBC 1604.3 has this limit for the live load
+// above a ceiling without plaster.
+constexpr float roofBeamLimit = 240;
 
 struct KindRow {
   DatabaseType list;

@@ -59,7 +59,7 @@ bool IsAtMost(float spacing, float limit) {
 float GetWallTime(const Framing& framing, const WFireDesign& membrane) {
   float time = IsAtMost(framing.spacing, 400) ? 20 : framing.spacing > 599.5f ? 15 : 0;
   if (IsBoard(membrane)) {
-    // Minutes of fire resistance, by [board thickness][plies][bears load].
+    // Minutes of fire resistance by NBC D-2.3.4. The indices are [board thickness][plies][wall bears load].
     constexpr float times[2][2][2] = {{{25, 25}, {80, 50}}, {{40, 40}, {0, 0}}};
     time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][framing.bearsLoad];
   } else {
@@ -88,7 +88,7 @@ float GetReinforcedPlasterTime(const Framing& framing, const WFireDesign& membra
 float GetFloorTime(const Framing& framing, const WFireDesign& membrane) {
   float time = jointTime;
   if (IsBoard(membrane)) {
-    // Minutes of fire resistance, by [board thickness][plies][resilient channels: none, at
+    // Minutes of fire resistance by NBC D-2.3.4. The indices are [board thickness][plies][resilient channels: none, at
     // 400, at 600 mm][joists at 400 mm or less].
     constexpr float times[2][2][3][2] = {{{{25, 25}, {25, 25}, {25, 25}}, {{45, 50}, {50, 50}, {45, 45}}},
                                          {{{40, 40}, {40, 40}, {40, 40}}, {{60, 60}, {60, 60}, {60, 60}}}};

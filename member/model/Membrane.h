@@ -20,8 +20,8 @@ Framing DescribeFraming(const WMember& member);
 
 FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
 
-// Returns the fire resistance in minutes of a membrane whose parts are all chosen. Returns nothing if the
-// framing is beyond the limits of the method.
+// Returns the fire resistance in minutes of a membrane whose parts are all chosen. Returns nothing if the framing is
+// beyond the limits of the component additive method.
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
 
 // Returns the cavity insulations that the user may choose. An exterior wall always has mineral fibre between its studs,

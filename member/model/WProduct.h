@@ -38,8 +38,10 @@ class IProduct {
   const std::string& GetMaterialFile() const { return materialFile_; }
   const std::string& GetSpeciesName() const { return speciesName_; }
   const std::string& GetGradeName() const { return gradeName_; }
-  float GetWidth() const { return width_; }          // nominal inches; steel: nominal depth; -1: not chosen
-  float GetDepth() const { return depth_; }          // nominal inches; steel: weight in plf; -1: not chosen
+  // Steel beams are named by their depth and weight, such as W8x31. For them, GetWidth returns the nominal depth, 8,
+  // and GetDepth the weight in plf, 31. For wood, both return nominal inches. -1: not chosen.
+  float GetWidth() const { return width_; }
+  float GetDepth() const { return depth_; }
   float GetThickness() const { return thickness_; }  // hollow steel: nominal wall thickness; -1: not chosen
 
   const MaterialEntry* GetMaterial() const { return material_; }

@@ -162,8 +162,8 @@ struct AxialResults {
     float slenderness = 0, stabilityFactor = 1, sizeFactor = 1, resistance = 0;
   };
   std::array<Direction, 3> direction;  // the index is an AxialMode
-  // US: the strength Fc*, and the ratio of the stress fc to it at the ends of the column. If this ratio is
-  // above 0.75, the end needs a bearing plate.
+  // US: the compression stress fc at the ends of the column is compared with Fc*, the strength without the effect of
+  // buckling. `fcRatio` is fc / Fc*. If it is above 0.75, the column needs a bearing plate there (TQR 3.10.1.3).
   float fcStar = 0, fcRatio = 0;
   float builtUpFactor = 1, eulerStress = 0;
 };
@@ -184,7 +184,7 @@ struct CombinedResults {  // axial force and bending together
   float axialForce = 0, axialResistance = 0;
   float axialDuration = 1, bendingDuration = 1;  // KD (US: CD) for the axial force, and for bending
   float sizeFactor = 1, stabilityFactor = 1;     // for the axial force
-  float CL = 1, CV = 1, Cr = 1;                  // for bending; Canada: KL, KZbg
+  float CL = 1, CV = 1, Cr = 1;                  // for bending; Canada: KL, KZbg and no Cr
   float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
   // `bendingStrength`, `compressionStrength`: the strengths in bending and in compression. US: `stress` is that of the
   // axial force, and `eccentricMoment` the moment due to the eccentricity of this force. `eccentricTerm` is only set in
@@ -293,7 +293,8 @@ struct IJoistResults {
     ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
   };
   std::vector<Support> supports;
-  // One edition only: the fasteners that transfer the excess force of a cantilever to its reinforcement.
+  // One edition only: the fasteners between a joist and its reinforcement at a cantilever. They transfer the part of
+  // the force that exceeds the resistance of the joist alone.
   struct Fasteners {
     bool checked = false, passed = true;
     float load = 0, capacity = 0, ratio = 0;

@@ -42,12 +42,12 @@ enum class FireLoadKind : int { None = 0, Bending = 1, Axial = 7 };
 
 enum class FasteningStatus : int {
   Good = 0,
-  FourPlies = 1,  // nails can't join four plies
+  FourPlies = 1,  // nails are only designed for up to three plies
   NoNailLongEnough = 2,
   NailTooShort = 3,
   NoScrewLongEnough = 4,
   ScrewTooShort = 5,
   TooShallow = 6,  // for two rows of fasteners
-  RowsWeaken = 7,  // bolts take more than a sixth of the depth
+  RowsWeaken = 7,  // the holes of all rows of bolts take more than a sixth of the depth, too much to be ignored
   TooWeak = 8,
 };

@@ -1,5 +1,5 @@
 #pragma once
-// How close joists and studs have to be to share loads.
+// The greatest spacing at which joists and studs share loads, so that each of them may be stressed more.
 #include "common/units/UnitConversion.h"
 
 // True if members at this spacing, in stored units, share loads: up to 24 in (TQR 4.3.9) or 610 mm (O86 6.4.4). Metric

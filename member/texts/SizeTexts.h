@@ -9,7 +9,7 @@ enum class SizeKind { Width, Depth, Wall };  // Wall: thickness of hollow steel
 // Returns the text for a stored size: an actual length, or for steel beams the depth or the mass per metre. 0 is
 // shown as "(unknown)". `label`: adds the unit.
 std::string FormatSize(const WMember& member, SizeKind kind, float size, bool label = false);
-// Returns the text for the member's own size.
+// Returns the text for the size that the member has now: its width, depth or wall thickness, depending on `kind`.
 std::string FormatSize(const WMember& member, SizeKind kind, bool label = false);
 
 // Returns the stored size for a typed text, which is the name of a listed size or a length.

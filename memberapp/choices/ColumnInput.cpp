@@ -117,8 +117,9 @@ void FollowColumn(MemberInput& input) {
     column.widthLateralSupport = inWall ? LateralSupport::Continuous : LateralSupport::AtSupports;
     column.depthLateralSupport = LateralSupport::AtSupports;
   }
-  // Changes end conditions that a steel column can't have: a fixed base with a pinned top becomes a pinned base. If the
-  // top is free the base stays fixed, since the column would fall otherwise.
+  // Steel columns are designed with a pinned base if their top is held, so a change to steel turns a fixed base into a
+  // pinned one. This increases the effective length, which is on the safe side. If the top is free the base stays
+  // fixed, since the column would fall otherwise.
   if (input.HasChanged(MemberChange::Material) && member.IsSteel()) {
     const bool fixed = column.endConditions == EndConditions::FixedBase;
     const EndConditions ends = fixed ? EndConditions::Pinned : column.endConditions;

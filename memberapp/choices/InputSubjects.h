@@ -31,4 +31,5 @@ extern const InputSubject EditionFloorInput;
 extern const InputSubject ReinforcementInput;
 extern const InputSubject FireInput;
 extern const InputSubject MembraneInput;
-extern const InputSubject LoadFitting;  // adapts loads to other changes; has no controls
+// Adapts loads and openings to a changed length, spacing or size of the member; has no controls.
+extern const InputSubject LoadFitting;

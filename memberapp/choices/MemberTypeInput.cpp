@@ -107,8 +107,8 @@ WLoad* FindConcentratedLoad(WMember& member) {
   return found.IsEmpty() ? nullptr : found[0];
 }
 
-// Changes the usage, and removes the moving concentrated load, which depends on the usage.
-// In the US a floor joist keeps this load.
+// Changes the usage of the member. Its moving concentrated load is deleted, since the magnitude of this load depends on
+// the usage. Exception: if the member becomes a floor joist in the US, it keeps the load that the user entered.
 void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   WMember& member = input.GetMember();
   WLoad* load = FindConcentratedLoad(member);

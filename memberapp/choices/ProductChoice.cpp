@@ -271,8 +271,9 @@ std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind) {
 }
 
 int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size) {
-  // For steel beams, SizeKind::Depth stands for the mass. Masses and wall thicknesses
-  // have to match more closely than other sizes.
+  // Finds the listed size that is nearest to `size`, if they differ by less than 1 mm. Listed wall thicknesses can be
+  // closer together than that, so these have to agree more closely. The same holds for the mass of steel beams, for
+  // which SizeKind::Depth stands.
   const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));
   float nearest = exact ? 0.01f : ToInternalLength(1, Metric, Scale::Millimetre);
   int found = -1;

@@ -75,8 +75,9 @@ std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
   return sizes;
 }
 
-// Returns the text for a size. Inches are fractions if the settings say so. Panels are made in
-// millimetres, but known by sixteenths of an inch.
+// Returns the text for a size. Inches are fractions if the settings say so. The thickness of cross-laminated panels is
+// then rounded to sixteenths of an inch: the panels are made in whole millimetres, but the trade names them by these
+// fractions.
 std::string WriteSize(const WMember& member, SizeKind kind, float size) {
   const bool inInches = !IsMetric() && size > 0 && !member.IsSteel() && !IsNominalSize(member, kind, size);
   if (inInches && member.IsCLT() && kind == SizeKind::Depth) {

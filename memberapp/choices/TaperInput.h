@@ -1,5 +1,6 @@
 #pragma once
-// Functions for tapered and pitched joists that the form and design requests share.
+// Functions that decide whether a joist is tapered or pitched, and that calculate its slopes from its depths. Both the
+// form and design requests use them.
 
 class WMember;
 

@@ -39,6 +39,7 @@ struct ConceptContent {
   int fileVersion = CurrentFileVersion;
 };
 
-// Makes a plan with one level at 3 m or 10 ft, and a design group for each kind of member that has a material.
+// Makes the content of a new concept: a plan with one level, 3 m or 10 ft high, and with the default design groups.
+// There is one for each kind of member, such as joists or columns, if the database has a material for it.
 ConceptContent MakeNewConcept(const WSSettings& application, const WDefaultMembers& defaults,
                               const ConceptViewOptions& viewOptions = {});

@@ -1,5 +1,6 @@
 #pragma once
-// Reads and writes the deflection limits of cantilevers in the files of one edition. Does nothing in other editions.
+// Reads and writes separate deflection limits for cantilevers. Only the files of one edition have them
+// (CustomerOptions::cantileverLimitsSinceVersion); in other editions these functions do nothing.
 #include "common/settings/DefaultSettings.h"
 
 class CArchive;

@@ -39,7 +39,8 @@ class WDefaultMembers {
   // whether partitions and other non-structural elements stiffen the floor, so that vibration permits longer spans.
   void TakeFloorOptions(const WMember& member);
 
-  // Returns the path of Loads.qsz in this folder, or nothing if there is no folder.
+  // Returns the path of the file with the default members and loads in the user's data folder. Returns nothing if the
+  // program has no such folder.
   static std::string GetFilePath(const std::string& userDataFolder);
   void Load(const std::string& path);        // keeps the initial values if the file is missing or damaged
   void Save(const std::string& path) const;  // throws a FileError

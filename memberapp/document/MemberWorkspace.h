@@ -47,8 +47,9 @@ class MemberWorkspace {
   // Every design with such a material reports them again.
   void DropToldNotices(MErrorArray& log);
 
-  void RefreshDefaultMembers();  // updates the default members after a change of the settings
-  void ResetSettings();          // restores the initial settings; the profile doesn't change
+  // Gives new members the temperature, fire rating and sustained live load of the changed settings.
+  void RefreshDefaultMembers();
+  void ResetSettings();  // restores the initial settings; the profile doesn't change
 
   // The following functions throw a SuiteError if a file can't be written.
   void SaveSettings() const;

@@ -21,8 +21,8 @@ float GetBearingAllowance(const WMember& member, int span) {
   return span > 0 ? length(true) : length(false) + length(true) / 2;
 }
 
-// Returns the old centre of the window if it still fits there. Otherwise returns the middle of the first span with
-// enough room, or nothing if there is none.
+// Returns where the centre of the reinforced opening has to be. This is its old place if the opening still fits there.
+// Otherwise it is the middle of the first span with enough room. Returns nothing if no span has enough room.
 std::optional<float> FindWindowCentre(const WMember& member, float width, float oldCentre) {
   std::optional<float> first;
   for (int span = 0; span < member.GetSpanCount(); ++span) {

@@ -49,9 +49,9 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
   if (IsPemroseLamMember(member) && member.HasFireExposure()) Log(log, DocumentText::OpeningsInFire);
 }
 
-// Shortens loads that extend beyond the member, and deletes and logs those that lie beyond it altogether. After
-// a file was opened, the bearing lengths aren't known until the next design, so a load on the last bearing
-// alone may also seem to lie beyond the member.
+// Shortens loads that extend beyond the member, and deletes and logs those that lie beyond it altogether. After a file
+// was opened, the bearing lengths aren't known until the next design. So a load that lies only on the last bearing may
+// be deleted, too.
 void FitLoadsToMember(WMember& member, MErrorArray& log) {
   constexpr int LoadsInNoPlane = 7947;
   struct Before {

@@ -17,7 +17,7 @@ class MemberContent;
 class WMember;
 
 enum class RunOutcome {
-  NotRun,     // there may be results of an earlier run
+  NotRun,     // no run since the document was opened; its file may contain earlier results
   Refused,    // the log says why
   Cancelled,  // the user has cancelled the run while a table was being made
   NoSection,  // no section passes

@@ -93,7 +93,9 @@ void CompleteSupports(MemberContent& content) {
   for (const auto& support : member.data.supportingMembers) *support = content.transferSupportingMember;
 }
 
-// Makes sure that the library has the floor of a Canadian I-joist. Returns false if the user cancels.
+// Makes sure that the user's library has the floor assembly of a Canadian I-joist. If the member came with a file, the
+// floor in this file is added to the library. If the floor is still missing, asks the user whether the first floor of
+// the library shall replace it. Returns false if the user cancels.
 bool FindFloor(WMember& member, bool cameWithFile) {
   if (!TakesFloorOfLibrary(member)) return true;
   WFloorArray& library = GetFloorAssemblies();

@@ -26,7 +26,8 @@ class ProjectFile {
 
   const std::vector<std::string>& GetFiles() const { return files_; }
   bool ContainsFile(const std::string& path) const;
-  bool AddFile(const std::string& path);  // true if the list changed; a concept replaces the former one
+  // Returns true if the list of files changed. A project has only one concept, so a new one replaces the former.
+  bool AddFile(const std::string& path);
   bool RemoveFile(const std::string& path);
   // Looks for missing files in the folder of the project. Returns those that
   // aren't there either; they stay in the list.

@@ -49,8 +49,8 @@ const OldLayout layouts[] = {
     {Load, Writer::Any, 38, 76, 80, {{0, 0, 58}, {58, 62, 18}}},
 };
 
-// Positions of values in the records of the current version, in bytes. The
-// conversion changes the units of these values.
+// Positions of lengths and forces in the records of a concept file, in bytes. In files from before FirstInStoredUnits
+// these values are in millimetres and newtons, and are converted to the stored units of the country.
 constexpr size_t globalLengths[] = {418, 422, 426, 430, 434, 438, 442, 446, 450, 456, 460, 464, 468};
 constexpr size_t elevationLengths[] = {4, 8, 12, 16, 20, 24, 28, 32, 36};
 constexpr size_t groupLengths[] = {50, 54, 58, 62, 66, 70, 102, 106}, groupLateralSupports[] = {110, 114, 118, 126};

@@ -60,7 +60,9 @@ struct ReportInput {
 
   bool IncludesSelfWeight() const { return !settings.analysis.ManualSelfWeight; }
   float GetSelfWeight() const;  // own weight per length of the designed section; 0 if the own weight isn't included
-  float GetBendingSelfWeight() const;  // the part of the own weight that the design used as a load
+  // Returns the part of the own weight that bends the member. It is less than the whole for some sloped joists from a
+  // concept.
+  float GetBendingSelfWeight() const;
 
   // Return the name or number of a load combination as reports show it. `entry`: its index; without a combination
   // (-1) the name is empty and the number 0.

@@ -20,7 +20,9 @@ struct ValueRange;
 struct TransferLog {
   MErrorArray& refusals;
   std::vector<std::string> doubts = {};
-  // The fields that were looked for, by place and key. True: the field has changed a value of the member.
+  // The fields that the program has looked for in the request, by the path of their element and their name. True: the
+  // field has changed a value of the member. Fields of the request that are missing here had no effect, and the user is
+  // told so.
   std::map<std::string, bool> read = {};
 };
 
@@ -136,7 +138,8 @@ class TransferFields {
   void Refuse(std::string_view key, TransferProblem problem) const;
   // Refuses a size because its number may be meant in another unit than `unit`.
   void RefuseSize(std::string_view key, const std::string& unit) const;
-  // Notes that a field was read, and whether it has changed a value of the member. The functions above do that too.
+  // Notes that a field was read, and whether it has changed a value of the member. The functions above do that
+  // themselves. So this call is only needed for a field whose text the caller converts.
   void Note(std::string_view key, bool changed) const;
   void Tell(std::string_view key, TransferDoubt doubt, const std::string& unit = {}) const;
   void Tell(std::string_view key, const std::string& doubt) const;

@@ -84,7 +84,8 @@ void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCo
   fields.Flag("Ignore Cantilever Deflections in Design", settings.gravity.IgnoreCantileverDeflection);
   fields.Choice("Sawn Lumber KL", settings.gravity.CalculateKL, calculateKLWords);
   fields.Number("KB if MfMr less than", settings.gravity.BendRatio, {0, 1});
-  // ASD or LRFD. The field also says at which of these levels the capacities of connections are.
+  // ASD or LRFD. The request also gives the capacities of connections at supports for this method: allowable loads for
+  // ASD, and factored resistances for LRFD.
   constexpr const char* procedureKey = "Design Method";
   if (fields.Offer(IsUSA(), {procedureKey})) fields.Choice(procedureKey, settings.gravity.Procedure, procedureWords);
 }
@@ -176,7 +177,8 @@ class TransferUnits {
   SetRevert<NumberFormats> sizes_;
 };
 
-// Turns a name from outside into one that can only be that of a file in the folder.
+// Turns a name from a design request into a plain file name, without slashes or dots in front. Otherwise a request
+// could make the program overwrite files outside the folder in which it saves the document.
 std::string MakeFileName(std::string name) {
   std::ranges::replace_if(
       name, [](char c) { return c == '/' || c == '\\' || c == ':' || (c >= 0 && c < ' '); }, '_');

@@ -15,8 +15,8 @@ struct TransferCommand {
   std::string programName, saveFolder, saveFile;
 };
 
-// Reads a design request, and writes the answer. A document that was made from a request
-// keeps this object as long as it is open.
+// Reads a design request, and writes the answer. A document that was made from a request keeps this object as long as
+// it is open, because each answer also contains parts of the request.
 class TransferFile {
  public:
   TransferFile();  // makes an answer without a request, which describes the whole member

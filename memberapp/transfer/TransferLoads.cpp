@@ -299,7 +299,8 @@ class LoadReader {
       width = load_.GetEnd() - load_.GetStart();
     } else if (load_.GetDistribution() == WDistribution::Area && width <= 0) {
       if (!fields_.Number(widthKey, width, Positive, GetShortLengthUnit())) return RefuseIfEmpty(widthKey);
-      // The form asks for this width in feet or metres, so callers may send 8 for 8 ft.
+      // Requests give this width in inches or millimetres, while the form asks for feet or metres. So a caller may send
+      // 8 and mean 8 ft. The answer then warns of a very small width.
       const float usual = IsMetric() ? Millimetres(600) : Inches(24);
       if (width < usual - DefaultTolerance) fields_.Tell(widthKey, TransferDoubt::VerySmall, GetShortUnitName());
     } else if (load_.GetDistribution() == WDistribution::Area && load_.IsInPlane()) {
@@ -561,7 +562,8 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
   analysis.ManualSelfWeight = !automaticWeight;
   if (loading.IsReading() || IsCanada())
     loading.Integer("Importance Category and Factor", member.data.importanceCategory, {0, 4});
-  // Despite its name, this field has always carried the kind of the sustained live load.
+  // This field says whether sustained live load comes from storage and equipment (0) or from liquids in tanks (1). Its
+  // name says something else, but callers have always used it so.
   loading.Integer("Live and Snow Loads Come From Exterior Surface", member.data.liveStorageKind, {0, 1});
   for (const TransferWord& duration : durationKeys) loading.Offer(IsUSA(), {duration.text});
   if (loading.Offer(IsUSA(), {asceKey, claddingKey, constructionKey, roofConstructionKey, halfLiveKey}))

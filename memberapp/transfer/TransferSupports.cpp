@@ -32,7 +32,8 @@ constexpr TransferWord hangerStyleWords[] = {{"FACE", FaceNailing}, {"SIDE", Sid
 constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};
 
 // Returns where the hanger is nailed: at its face or top if its style says so, otherwise as stored with its model. If
-// no model is chosen, only a stored SideNailing counts: any other value may be left from a former model.
+// neither style nor model is chosen, a stored FaceNailing or TopNailing is left from a former model, and doesn't count.
+// A stored SideNailing counts: there is no style for it, so this is how a request for it is stored.
 int GetHangerNailing(const WHangerChoice& hanger) {
   switch (hanger.style) {
     case HangerStyle::FaceMount: return FaceNailing;
@@ -152,7 +153,8 @@ void ExchangeService(TransferFields& fields, WSupportingMember& support, const W
   fields.Number(retardantKey, service.fireRetardantFactor, MemberLimits::StrengthReduction);
   if (!fields.IsReading()) return;
   if (service.fireRetardantFactor == 0) service.fireRetardantFactor = 1;
-  // In Canada, wood has one treatment only.
+  // Canada: the design has one treatment factor, KT, either for incised or for fire-retardant wood. So a request with
+  // both is refused.
   if (IsCanada() && service.incised && service.fireRetardantFactor != 1)
     fields.Refuse(fields.Has(retardantKey) ? retardantKey : incisedKey, TransferProblem::NotForThisMember);
   stored = service;

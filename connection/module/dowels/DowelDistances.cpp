@@ -15,7 +15,8 @@ float ByDirection(const DowelTask& task, float parallel, float perpendicular) {
 }
 
 // Returns the end distance for full strength if the load pulls towards the end, in diameters (TQR table 12.5.1A).
-// Light hardwoods count as softwoods.
+// Hardwoods with a specific gravity below 0.56 count as softwoods, which need a greater distance. That is on the safe
+// side.
 int GetTensionEndMultiple(const IMember& member) {
   constexpr float LightestHardwood = 0.56f;
   return member.isHardwood && member.G >= LightestHardwood ? 5 : 7;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float SameDiameter = 0.1f;    // mm; diameters that differ by less are the same
 constexpr float HalfMillimetre = 0.5f;  // tolerance for a spacing that the user typed in whole millimetres
-constexpr float LongestPlate = 10000;   // mm; no plate may be longer or wider
+constexpr float LongestPlate = 10000;   // mm; ends the search for spacings. Far longer and wider than any real plate
 // The largest diameter that the search tries, in mm: TQR has lateral design values of lag screws only up to 1 in.
 constexpr float LargestSearched = 25.4f;
 

@@ -23,7 +23,8 @@ class IBoltPar : public IBolt {
   // Returns the distance from the first fastener of a row to the plate's end, on the side of the member's end.
   float GetPlateEndDistance(float D) const;
   float GetAvailableEndDistance(const DowelLayout& layout) const;
-  // Returns the distance from the outermost row to an edge that the plate and the member share.
+  // Returns the least distance from the outermost row to the edge beside it, if the steel plate and the wood end at the
+  // same edge. It meets the limits for both.
   float GetOuterEdgeDistance(const DowelLayout& layout) const;
   int GetEndDistanceStepMin() const;
   int GetEndDistanceStepMax() const { return 2 * GetEndDistanceStepMin(); }

@@ -198,8 +198,9 @@ void IBoltPlate::WritePattern(JointReport& report) const {
     report.Line(Indent, DowelText::SpacingInRow, title, report.Length(layout.spacing, JointQuantity::Spacing));
 }
 
-// True if the wood is so thin that the thread of a usual bolt may bear on a large part of it, which weakens the joint.
-// Bolts through shear plates don't bear on the wood.
+// True if the thread of a bolt may bear on a large part of the wood, which weakens the joint. That is possible in wood
+// of up to 3.5 in, an estimate of ours: in thicker wood, the thread is only a small part of the bolt. Bolts through
+// shear plates don't bear on the wood.
 bool IBoltPlate::HasThreadInWood() const {
   constexpr float ThickestWood = 3.5f * Inch, Rounding = 0.5f;
   return !isLagScrew && !holdsShearPlates && GetBoltCount() > 0 && woodThickness <= ThickestWood + Rounding;

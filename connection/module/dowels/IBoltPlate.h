@@ -12,9 +12,10 @@ struct FastenerSteelResistance {
   float GetRatio(float shearLoad, float tensionLoad) const;  // greatest ratio of load to resistance, without bearing
 };
 
-// Returns the resistances of the fastener itself, without that of the plate at its hole: `bearing` stays 0. `shear`:
-// the load in kN on one shear plane, on which the resistance to tension depends. A bolt loses one percent of its shear
-// strength for every 2 mm of grip beyond five diameters.
+// Returns how much shear and tension the steel of a bolt or lag screw resists. `bearing`, the resistance of the steel
+// plate at the hole, stays 0. `shear`: the load in kN on one shear plane, since a fastener in shear resists less
+// tension. Long bolts also bend: they lose one percent of their shear strength for every 2 mm of grip beyond five
+// diameters.
 FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gripLength, float shear,
                                               const ModuleSettings& settings);
 

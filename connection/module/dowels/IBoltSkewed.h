@@ -54,8 +54,9 @@ class IBoltSkewed : public IBoltCombined {
   float lengthLimit_;
 };
 
-// Lag screws in the face plates. If they are too weak, the search returns a refusal, while
-// weak bolts are shown as a failed design.
+// Lag screws in the face plates of a skewed purlin. If even the strongest layout is too weak, the search may refuse it
+// with a message that compares its resistance with the load. Bolts that are too weak are shown in the report of a
+// failed design instead.
 class ILagScrewSkewed : public ILagScrew<IBoltSkewed> {
  public:
   using ILagScrew::ILagScrew;

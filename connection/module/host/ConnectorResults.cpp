@@ -152,7 +152,8 @@ void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& go
                  : !passes               ? ResultsText::Fail
                  : NeedsFasteningAtTop() ? ResultsText::PassIfTopIsFastened
                                          : ResultsText::Pass);
-  // A design may fail only because there is no room. Then it has no ratio above 1, and none is written.
+  // A design may fail only because fasteners, welds or seat don't fit on the joint. Then it has no ratio above 1, and
+  // none is written.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
     report.Line(3, ResultsText::Governing, WriteRatio(governing.ratio), ModuleText(static_cast<int>(governing.check)),
                 governing.plates);
@@ -231,8 +232,9 @@ void IConnector::WriteResistances(JointReport& report) const {
   }
 }
 
-// Writes which steel check governs the failure, with its ratio of load to resistance. If no such ratio exceeds 1,
-// writes that there is no room for the steel, or refers to the steel checks in the report.
+// Writes why the steel of a joint fails. If the ratio of load to resistance exceeds 1 in a steel check, names the check
+// with the greatest ratio. Otherwise the weld or the seat may be too long for the plates, and the report says so. In
+// all other cases, it refers to its list of steel checks.
 void IConnector::ReportSteelFailure(JointReport& report) const {
   report.Line(6, ResultsText::SteelFailure);
   const GoverningJointCheck& governing = report.GetGoverningSteel();

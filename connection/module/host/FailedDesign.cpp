@@ -82,7 +82,8 @@ std::optional<IConnector::StrongDesign> IConnector::FindStrongest(float ratio) {
     return true;
   };
   // The search narrows the range between a share of the loads that passes and one that fails. Returns true if the range
-  // is small enough to end the search. Near the whole load the result has to be more accurate.
+  // is small enough to end the search: 0.5 % of the loads if the joint resists nearly all of them, and up to 10 % if it
+  // is much too weak. There the exact share doesn't matter, and each step takes time.
   const auto isAccurate = [](float passing, float failing) { return failing - passing < 0.005f + (1 - failing) / 10; };
   float passing = AlmostAll, failing = 1;
   if (!passesUnder(passing)) {

@@ -136,10 +136,9 @@ bool IConnector::Passes() const {
   return IsSelectionAdequate() && IsDesignAdequate() && (!needsStiffPlates_ || hanger_->GetForceToHoldSidePlate() == 0);
 }
 
-// Searches a hanger that passes. The search begins with the thinnest plates and the fewest fasteners that the
-// face plates need. If their steel is too weak, or if the side plates need more, it tries a longer weld between
-// face plates and side plates. Next come thicker plates, or more fasteners if the user has chosen the
-// thickness, and last fasteners of other sizes.
+// Searches a hanger that passes. The search begins with the thinnest plates and the fewest fasteners that the face
+// plates need. If that hanger fails, it tries a longer weld between face plates and side plates. Next come thicker
+// plates, or more fasteners beside this weld if the user has chosen the thickness. Fasteners of other sizes come last.
 JointRefusal IConnector::FindHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();

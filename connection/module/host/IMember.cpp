@@ -75,8 +75,8 @@ const DBSection* FindSection(const DatabaseGrade& grade, const CMaterial& materi
   return nullptr;
 }
 
-// Returns the design values for the member's size class: timbers graded as beams have
-// other values than timbers graded as posts.
+// Returns the design values for the member's size class. A timber is graded as a beam if one side is more than 2 in (51
+// mm) longer than the other, and otherwise as a post. The two grades have different values.
 const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) {
   const SizeClass wanted =
       std::abs(member.breadth - member.depth) > 51 ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
@@ -113,7 +113,7 @@ float GetListedTensionFactor(const DBSection& section) {
   return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
 }
 
-// Size factor for tension of pieces that are wider than `WidestOfOne` (mm).
+// Size factor for tension of pieces that are deeper than nominal 12 in, which are `WidestOfOne` mm deep (TQR table 4A).
 constexpr float OfWiderPieces = 0.9f, WidestOfOne = 11.25f * Inch;
 
 // Returns the size factor for tension (TQR tables 4A and 4B). If the grade doesn't list this width, the

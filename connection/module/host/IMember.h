@@ -72,7 +72,7 @@ struct IMember {
   // US: factors on the design values of this member.
   float GetTemperatureFactor(MemberProperty property) const;  // factor Ct; that of fasteners is the one for Compression
   float GetPropertyWetServiceFactor(MemberProperty property) const;         // wet service factor CM
-  float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // factor Cvr for shear in glulam
+  float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // Cvr of glulam, TQR 5.3.10
 
   // Specified strengths of the wood for timber rivets, in MPa.
   float GetPerpStrength() const { return 0.83f; }

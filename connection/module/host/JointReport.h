@@ -76,8 +76,8 @@ class JointReport {
   // True if the report contains the checks of the steel. False if the wood is too weak for the loads and the program
   // has chosen the steel itself: then it hasn't designed the steel for these loads, so the checks would say nothing.
   bool judgesSteel = true;
-  // True if the joint fails only because its seat is longer than the side plates may be. The rest of the steel can't be
-  // designed before the plates are longer.
+  // True if the joint fails because its seat is longer than the longest side plates that fit. Without side plates along
+  // the whole seat, the rest of the steel isn't designed, so the report only shows the seat.
   bool seatIsTooLong = false;
 
   // Sets the name of the plates to which the next checks belong.

@@ -96,9 +96,9 @@ float IPlate::GetTurningMoment() const {
   return forces.tension * fromWeld;
 }
 
-// Each fastener next to the weld resists the pull on a part of the weld's length. Returns these lengths. A
-// part extends up and down from the fastener by as much as the fastener's distance from the weld, but no
-// further than halfway to the next fastener.
+// Each fastener next to the weld resists the pull on a part of the weld's length. Returns these lengths. The force is
+// assumed to spread at 45 degrees in the plate. So a part extends up and down from the fastener by as much as the
+// fastener's distance from the weld, but no further than halfway to the next fastener.
 std::vector<float> IPlate::GetHeldWeldParts() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);
   const std::vector<float> heights = GetHeightsNextToWeld();

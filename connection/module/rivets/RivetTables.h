@@ -8,7 +8,8 @@ inline constexpr float RivetLengths[] = {40, 65, 90};
 inline constexpr float PerpSpacings[] = {25, 32, 40, 50};  // values of Sq
 inline constexpr float ParSpacings[] = {15, 25, 32, 40};   // values of Sp
 
-inline constexpr float RivetEdgeDistance = 25, RivetLoadedEdgeDistance = 50;  // least distances in the wood
+// In mm: least distances to an unloaded and a loaded edge of the wood (O86 table 10.7.1.7).
+inline constexpr float RivetEdgeDistance = 25, RivetLoadedEdgeDistance = 50;
 // Least distances in the steel plate: to a free edge, and to the welded edge.
 inline constexpr float RivetSteelMargin = 12, RivetWeldMargin = 25;
 
@@ -20,7 +21,8 @@ inline constexpr int MostPerpRows = 10, MostPerpPerRow = 20, MostParRows = 20, M
 // 0 for a spacing that isn't in the table.
 double GetPerpGroupFactor(int rows, int perRow);
 double GetPerpSpacingFactor(float Sp, float Sq, int rows);
-// Returns the factor for the free edge distance. `x`: this distance divided by the length of a row.
+// Returns a divisor for the resistance of the wood perpendicular to grain (O86 10.7.2.5). `x`: the distance from the
+// rivets to the unloaded edge of the wood, divided by the length of a row.
 double InterpolateEdgeRatio(double x);
 
 enum class WoodFailure { Tension, Shear };

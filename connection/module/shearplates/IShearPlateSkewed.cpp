@@ -170,8 +170,9 @@ IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) c
 }
 
 // Returns the edge distance at which the group lies as low as possible. It has to give the full design value and enough
-// effective depth for shear. The middle of the group must not lie in the lower half of the girder, and the steel plate
-// must not reach below the purlin. If there is no room for all that, returns the greatest edge distance that fits.
+// effective depth for shear. The middle of the group must not lie in the lower half of the girder, since a load there
+// tends to split the girder along its grain. The steel plate must not reach below the purlin. If there is no room for
+// all that, returns the greatest edge distance that fits.
 float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
   const float beyond = GetDepthBeyondEdgeDistance(layout), toTop = beyond - layout.GetSize().diameter / 2;
   const float offset = GetOuterRowOffset(layout) - layout.GetRowSpread() - joint_.purlin.breadth / 2;

@@ -14,7 +14,7 @@ struct ShearPlateLayout {
   int size = 0;
   int total = 0, rows = 0;
   float rowSpacing = 0, spacing = 0;  // distances between rows, and within a row
-  float edgeDistance = 0;             // distance from the loaded edge to the nearest centre
+  float edgeDistance = 0;             // from the loaded edge to the centre of the nearest shear plate
   float endDistance = 0;
   float thickness = 0;  // thickness of the steel plate
   bool staggered = false;

@@ -20,8 +20,10 @@ float GetCircleArea(float diameter) {
   return std::numbers::pi_v<float> * diameter * diameter / 4;
 }
 
-// Returns the area that one shear plate adds to the shear plane of a tear-out: half its circle, less its rim and the
-// bolt hole. This plane lies below the strip of wood between the shear plates and the member's end.
+// Returns the area that one shear plate adds to the shear plane of a tear-out. This plane lies below the strip of wood
+// between the shear plates and the member's end. The strip is measured from the centre of the shear plate, so the half
+// of its circle behind the centre is added. The wood is missing at its rim and at the bolt hole, so these are
+// subtracted.
 float GetAreaUnderShearPlate(const ShearPlateSize& size) {
   const float rim = GetCircleArea(size.diameter) - GetCircleArea(size.diameter - 2 * size.thickness);
   return GetCircleArea(size.diameter) / 2 - rim - GetCircleArea(GetHoleDiameter(size.boltDiameter));

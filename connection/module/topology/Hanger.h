@@ -43,8 +43,9 @@ class PlateHanger {
   void FitSidePlatesToSeat(float maxLength);
   void FinishPlateGeometry(bool longWeld);
   FacePull GetFacePull() const;
-  // Returns the force in kN that pulls the side plate off the purlin at the foot of the weld. A face plate gets its
-  // load at the weld and passes it on at its fasteners; the distance between these rotates the plate.
+  // Returns the force in kN that pulls the side plate off the purlin at the lower end of the weld between side plate
+  // and face plate. The face plate gets its load at this weld, and passes it on to the girder at its fasteners. These
+  // are beside the weld, so the load tends to rotate the face plate, which pulls at the ends of the weld.
   float GetPullAtFoot() const;
   void ReportFoot(JointReport& report, int indent) const;
   void ReportSeat(JointReport& report) const;

@@ -87,7 +87,7 @@ class FastenerProfile {
   FastenerProfile(SketchView& view, const FastenerLayout& layout, CPoint underHead, int inwards)
       : view_(view), layout_(layout), start_(underHead), inwards_(inwards) {}
 
-  // Draws the fastener. `grip`: the depth at which a bolt's washer or nut begins.
+  // Draws the fastener. `grip`: the distance from a bolt's head to the washer or nut at its other end.
   void Draw(double plateThickness, double grip) {
     const double d = layout_.diameter, radius = d / 2;
     if (layout_.shearPlateDiameter > 0) {

@@ -86,7 +86,8 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
     fire.assemblyMinutes = [framing = DescribeFraming(member), entered](const DBSection& section) mutable {
       framing.width = section.b;
       framing.depth = section.d;
-      return SelectMembrane(framing, entered).minutes.value_or(0);  // 0 if the framing is beyond the method's limits
+      // 0 if the framing is beyond the limits of the component additive method.
+      return SelectMembrane(framing, entered).minutes.value_or(0);
     };
     return fire;
   }

@@ -9,7 +9,9 @@ struct WGravityDesignSettings;
 // The values of WIJoist::sheathingChoice: two glued decks, named by their thickness in 1/32 in.
 enum GluedDeck : int { NoDeck = 0, Deck19 = 1, Deck23 = 2 };
 
-inline constexpr float GluedShare = 0.45f;  // a glued deck reaches this share of full composite action
+// The share of full composite action of joist and deck that glue provides, unless the user enters another one. With a
+// larger share, the calculated deflection of the joists would be smaller.
+inline constexpr float GluedShare = 0.45f;
 
 struct CompositeFloor {
   enum class Source {

@@ -128,7 +128,8 @@ struct WFloor {
   void Serialize(CArchive& archive);
 };
 
-// Passed to an archive if its floors may have another form than in the running edition.
+// Tells an archive how its floor assemblies are stored. It is needed for files whose floors may contain other values
+// than those of the running edition.
 struct FloorLayout {
   bool strongbacks = false;  // true: the archive holds the strongbacks
 };

@@ -215,7 +215,7 @@ class WMember : public WLine {
   bool HasSupportWithoutStiffeners() const;
 
   // --- Fire ---
-  void UpdateFireSides();  // finds the exposed sides from their number
+  void UpdateFireSides();  // selects the sides that a fire usually reaches, if the user chose one, three or four sides
   bool AllowsMembraneProtection() const;
 
   // I-joists: true if the joist has a floor of its own instead of one from the library.

@@ -291,7 +291,7 @@ struct WJoistData {
   float panelWidth = 1200;
   int overlayThicknessIndex = 1;
   float toppingThickness = 0;
-  bool floorConfirmed = false;  // false: the joist still has the default floor. Stored at the end of documents
+  bool floorConfirmed = false;  // false: the user hasn't confirmed the default floor, and reports warn of it
 
   float GetOverlayThickness() const;  // mm
   bool operator==(const WJoistData&) const = default;

@@ -244,7 +244,8 @@ void WMember::PlaceLoadsForAnalysis() {
   const int last = data.spanCount;
   const float loadLength = GetLoadLength(), total = ComputeDesignSupportLocations()[last],
               startExtension = GetStartExtension();
-  // In a building, loads are measured between the reaction points.
+  // The program for buildings measures the positions of loads from the first reaction point of a member. Elsewhere,
+  // half of the first bearing and an overhang may lie before that point.
   const bool overhangs = !IsColumnLike() && GetProgramId() != ProgramId::ShearWalls;
   const float halfStart = !overhangs ? 0 : GetFirstSupportHalfWidth();
   const float beforeStart = !overhangs ? 0 : std::max(GetLeftOverhang(), 0.0f);

@@ -21,7 +21,7 @@ bool IsNotchEnd(const WLoad& load) {
 
 }  // namespace
 
-// Returns the notch at this support, or null. If the support has two notches, the later one counts.
+// Returns the notch at this support, or null. If the member has two notches there, the last one in its list counts.
 const WNotch* WMember::GetNotchAt(int support) const {
   if (!beam) return nullptr;
   const auto found = std::find_if(beam->notches.rbegin(), beam->notches.rend(),

@@ -21,7 +21,8 @@ const QuantityField Share{.atLeast = 0, .atMost = 1};
 struct FloorChecks {
   bool vibration = false;  // the design checks the vibration of the floor
   bool panel = false;      // the check uses the rules for massive panels
-  bool classic = false;    // the check uses span tables, which cover three thicknesses of subfloor
+  // The check uses span tables, so the user can only choose the three thicknesses of subfloor that these cover.
+  bool classic = false;
 };
 
 bool IsCheckedForVibration(const MemberInput& input) {

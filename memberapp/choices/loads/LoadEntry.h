@@ -57,8 +57,9 @@ void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const Ent
 float GetLocationBound(const WMember& member, const LoadEntry& entry);
 // Says which locations a load can have, in the units of `field`. `bound`: the greatest one, in stored units.
 std::string DescribeLocationRange(const QuantityField& field, float bound);
-// True if area loads have a tributary width of their own. Joists, studs and
-// panels carry the strip that belongs to them.
+// True if the tributary width of area loads doesn't follow from the member itself, as for beams and columns. False for
+// joists and studs, which carry a strip as wide as their spacing, and for panels, which carry the load on their own
+// width.
 bool HasOwnWidth(const WMember& member);
 // True if tributary widths are shown in feet. False if they are shown in inches or millimetres.
 bool UsesFeetForWidth(const WMember& member);

@@ -107,7 +107,7 @@ FieldStates DescribeHangers(const MemberInput& input) {
 }
 
 void ChooseModel(WSupportingMember& at, const HangerSelection& hangers, const std::string& model) {
-  constexpr int PlaceOfFasteners = 1;  // index in WHangerChoice::words for the place of the nails
+  constexpr int PlaceOfFasteners = 1;  // `words[1]` of a WHangerChoice says where the hanger is nailed
   const FastenerList fasteners = FillHangerFastenerList(hangers, model);
   WHangerChoice& choice = at.support.hanger;
   choice.model = model;

@@ -1,4 +1,5 @@
-// The controls for the type of each support, and for the material of supports that are designed too.
+// The controls for the type of each support, and for the material of wooden supports, which the design checks for
+// compression below the member.
 #include "common/edition/EditionTraits.h"
 #include "common/text/UnknownControl.h"
 #include "member/texts/SupportTexts.h"
@@ -151,9 +152,10 @@ FieldStates DescribeProduct(const SelectedSupports& selected) {
 
 using SupportService = std::optional<WSupportService>;
 
-// Returns the choices for the service conditions and treatment of supporting wood: those of the member, and dry or wet
-// for each treatment. In Canada, plates and beams are often treated where the member isn't. Fire-retardant wood is
-// offered if the member or the support already is.
+// Returns the choices for the service conditions and treatment of supporting wood. The first choice is to have those of
+// the member. The others are untreated wood, wood with the treatment of the member, and wood with the present treatment
+// of the support, each of them dry and wet. In Canada, incised wood is always offered too, since plates and beams are
+// often treated where the member isn't.
 std::vector<SupportService> ListServices(const MemberInput& input) {
   const SelectedSupports selected(input);
   std::vector<WSupportService> treated(1);

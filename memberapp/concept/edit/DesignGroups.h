@@ -55,8 +55,8 @@ struct NamedWood {
   void Serialize(CArchive& archive);
 };
 std::vector<NamedWood> NameOwnWood(const ConceptPlan& plan);
-// Updates the numbers of species and grades from the stored names. Returns a message
-// with the groups whose wood no longer exists.
+// Looks up the stored names of species and grades in the database, and gives the groups the numbers that these have
+// there now. Returns a message with the groups whose wood no longer exists.
 std::string KeepOwnWood(ConceptPlan& plan, const std::vector<NamedWood>& named);
 
 // True if a group of I-joists uses this floor assembly.

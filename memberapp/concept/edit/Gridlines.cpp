@@ -64,8 +64,8 @@ PlanEdit TakeIfSound(ConceptPlan& plan, ConceptPlan changed, int pattern) {
   return PlanEdit::Done();
 }
 
-// True if a line or point load lies on this gridline. Such a load keeps its magnitude when the gridline moves, although
-// the user calculated it for a certain width of floor.
+// True if a line or point load lies on this gridline. The user calculated such a load for a certain width of floor, and
+// the load keeps its magnitude when the gridline moves. So the user is told to check it.
 bool HasLoadAlong(const ConceptPlan& plan, int line) {
   return std::ranges::any_of(plan.GetSlots(PlanItemKind::Load), [&](int slot) {
     const std::span<const GRIDPOINT> points = plan.GetPoints({PlanItemKind::Load, slot});

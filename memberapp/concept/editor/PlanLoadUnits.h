@@ -18,6 +18,6 @@ QuantityField GetMagnitudeField(WDistribution distribution);
 std::optional<float> ReadMagnitude(WDistribution distribution, std::string_view text);
 // US: true for an area load of roof live load above 20 psf.
 bool ExceedsRoofLiveLimit(WDistribution distribution, PlanLoadValue value);
-// Returns the magnitude of the load. In the US, roof live load above 20 psf is
-// reduced to that value, and the user is told.
+// Returns the magnitude of the load. In the US, roof live load above 20 psf is reduced to that value (IBC 1602.1), and
+// the user is told.
 float LimitRoofLiveLoad(WDistribution distribution, PlanLoadValue value);

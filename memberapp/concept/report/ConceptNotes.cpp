@@ -27,7 +27,7 @@ struct UsedGroup {
   MaterialType type;
   float slenderness;    // depth of the section / width of all its plies; 0 if no section was found
   bool hasCharredPart;  // the fire design has checked the charred section
-  bool isTimber;        // the grades of the material have separate values for beams
+  bool isTimber;        // sawn timber, whose grades have other values for beams than for posts
   bool isOwn;           // the material is from the user's own database
 
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }

@@ -98,8 +98,9 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
-// Returns the final section of a design group. With `ofLevel`, returns the section that the results list for the
-// group on this level, which may be lighter.
+// The design goes from the top level down. On each level, the section of a group is replaced if the members there need
+// a stronger one. Returns the section after the last level, or with `ofLevel`, the one after this level, which the
+// results list for it.
 const std::optional<WProduct>& BuildingDesign::GetSection(int group, int level, bool ofLevel) const {
   if (ofLevel)
     if (const auto found = outcomes[level].find(group); found != outcomes[level].end()) return found->second.section;
@@ -235,9 +236,10 @@ void BuildingDesign::FindBeamsBelowJoists() {
   }
 }
 
-// The top level counts as a roof, whose live load doesn't act together with snow. It may be a floor instead, if the
-// user entered the snow of the roof above as a load on beams. So this checks all members with both loads together, but
-// without the live loads that are usual on roofs.
+// Finds members that pass only because live load doesn't act together with snow on the top level, which counts as a
+// roof. It may be a floor instead, if the user entered the snow of the roof above as a load on beams. So this function
+// designs the members that carry both loads again, with both acting together. Live loads that are no greater than those
+// of roofs are left out, since they most likely do act on a roof.
 void BuildingDesign::FindMembersApartFromSnow() {
   const auto isApart = [&](const MemberTask& task) {
     const auto isLive = [&](const LOAD& load) { return designer_.IsApartFromSnow(task, load); };

@@ -32,8 +32,8 @@ const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);
 
 class BuildingDesign {
  public:
-  // Prepares the design of the building in `plan`. The caller has to apply
-  // `settings` with an AppliedSettings object first.
+  // Copies the plan, updates the supports of its members, and clears the sections of its design groups. Designs nothing
+  // yet. The caller has to apply `settings` with an AppliedSettings object first.
   BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log,
                  const ConceptProgress& progress);
 
@@ -54,7 +54,9 @@ class BuildingDesign {
   // Returns the members whose own weight isn't part of the loads, because no section was found.
   std::vector<PlanItem> FindWeightlessMembers() const;
   bool LeansUnchecked(const MemberTask& task) const;
-  // Returns the document of a single member. `own`: its design with the section that suits this member alone.
+  // Returns the document of a single member, with the section of its design group. If the reports list a section for
+  // each member instead, the document leaves the section open, and its own design finds it. `own`: the result for the
+  // section that suits this member alone. If that section fails in bearing, the document gets it as chosen by the user.
   MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
   // Stores the sections that this design has found. They go into the design groups of the plan `target`.
   void StoreOutcomes(ConceptPlan& target) const;

@@ -75,8 +75,9 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
   const float inLine = AddUp(designer, bearing, all, [&](const Bearing& other) {
     return crosses(other) || AreParallel(bearing.segment, other.segment) ? getStrength(other) : 0;
   });
-  // Where beams cross, the one with the lower load-transfer number lies below. It is compressed between the other beam
-  // and the column, even if it is the weaker one.
+  // A beam can only rest on beams with a lower load-transfer number, which its design group has. So where beams cross
+  // on a column, the one with the lower number lies below. It is compressed between the other beam and the column, even
+  // if it is the weaker one.
   const MemberTask lower = JoinLoads(bearing, all, [&](const Bearing& other) {
     return crosses(other) && bearing.loadTransfer < other.loadTransfer ? 1.0f : 0.0f;
   });

@@ -5,7 +5,8 @@
 
 struct BearingBeam {
   MemberTask& task;  // its supports already have the sizes of the columns
-  // Null if the beam isn't designed, or if no section passes. It then counts as being as wide and strong as the others.
+  // Null if the beam isn't designed, or if no section passes. To share the column's top among its beams, such a beam
+  // counts as being as wide and strong as the other beams on the column.
   const IProduct* section;
 };
 // Shortens the bearings of beams on columns with other beams. Columns of unknown size are left out.

@@ -75,7 +75,8 @@ void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {
   LogNames(log, ConceptText::WeightlessWarning, weightless);
 }
 
-// An area that isn't plane leaves its whole group without a section, so the message names the group, too.
+// The joists of an area whose corners lie in no common plane can't be designed. The whole group of the area then gets
+// no section, since one for its other areas might be too weak here. So the message names the group, too.
 void LogBentAreas(const BuildingDesign& design, MErrorArray& log) {
   std::set<std::string> areas, groups;
   for (int slot : design.bentAreas) {

@@ -88,7 +88,8 @@ ConceptResults ReadConceptResults(const ConceptContent& content, const WSSetting
 std::string FindRunObstacle(const ConceptContent& content);
 
 struct TakeOverOptions {
-  JoistSide side = JoistSide::First;  // outer joist to take from a joist area with four corners
+  // For a joist area with four corners: which of its two outer joists the document contains.
+  JoistSide side = JoistSide::First;
   // Called if a joist inside the area needs a stronger section than both outer ones. Asks the user which joist the new
   // document shall contain: true for the inner joist, false for the outer joist on `side`.
   std::function<bool(const std::string& question)> takesInnerJoist{};

@@ -67,8 +67,8 @@ class Walk {
     return groups;
   }
 
-  // Hands the loads of one group down. This can be done for all its members at
-  // once, because they never support each other.
+  // Hands the loads of one group down. This can be done for all its members at once, because they never support each
+  // other: the beams of a group have the same load-transfer number, and a beam only rests on beams with a lower one.
   bool Carry(int group, const Members& members) {
     std::vector<MemberTask> tasks;
     for (const PlacedMember* member : members) {

@@ -1,7 +1,8 @@
 #pragma once
 // Hands the loads of a building down from the roof to the ground. Each level starts with the joist areas. Then come the
-// beams, in descending order of their load-transfer number, and then the columns and walls. The plan doesn't change, so
-// the loads can be handed down again with other sections.
+// beams, and then the columns and walls. A beam can only rest on beams whose design group has a lower load-transfer
+// number, so the beams with the highest number come first. The plan doesn't change, so the loads can be handed down
+// again with other sections.
 #include "memberapp/concept/run/ConceptRun.h"
 
 // A single column, stud, beam or joist with all its loads.
@@ -20,7 +21,8 @@ struct MemberTask {
     // Canada: set if the member rests on a beam. This is the member that supports the beam, if it is no farther from
     // the upper member than the beam is deep. The beam is then compressed between the two.
     std::optional<WLowerSupport> lower{};
-    // Canada: the supports of a beam on which the member rests, and their distances from the member.
+    // Canada: set if the member rests on a beam. These are the supports of that beam, and their distances from the
+    // member. If one is close enough, the beam is compressed between it and the member (O86 6.5.6.3).
     struct OfBeam {
       int group;
       float distance;

@@ -1,4 +1,5 @@
-// Writes the strength rows of the check table for designs by the TQR: stresses for wood, forces for products.
+// Writes the strength rows of the check table for designs by the TQR. They compare stresses for solid wood, and forces
+// or moments for products with listed resistances, such as I-joists.
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"

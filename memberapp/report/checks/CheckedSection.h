@@ -28,8 +28,9 @@ struct CheckedSection {
   bool IsTooSlenderColumn() const;
   bool IsTooSlenderCombined() const;
 
-  // True if the member is rotated about its own axis, so that it bends about both axes of its section. Always
-  // false for products with a listed resistance.
+  // True if the member is rotated about its own axis, so that its checks name the axes of the section. After a rotation
+  // by 90 degrees it only bends about the weak axis, otherwise about both. Always false for products that are checked
+  // by listed resistances.
   bool IsBiaxial() const;
   bool IsOnItsSide() const;  // true if rotated by 90 degrees: only the weak axis resists
   bool IsWeakAxisColumn() const { return data.reference.loadedAxis == 1; }

@@ -90,7 +90,8 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
 }
 
 // Warns if the design assumes parts of the floor that the user hasn't confirmed. Glue, bracing and a ceiling increase
-// the span that vibration permits by up to a quarter, and a glued subfloor increases EI by up to a quarter.
+// the span that vibration permits, and a glued subfloor increases EI. So a floor that lacks them may vibrate or sag too
+// much, although the design passes.
 void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   const auto& joist = input.member.joist;
   const bool forVibration = input.VibrationApplies();
@@ -105,7 +106,8 @@ void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// Warns of a column whose plies are joined by split rings, which older files may have.
+// US: warns of a column whose plies are joined by split rings. The TQR has no factor for such columns, so the form
+// doesn't offer split rings, but older files may have them.
 void WarnOfSplitRings(const ReportInput& input, ReportSection& out) {
   const bool usesRings = input.member.data.builtUpFastener == BuiltUpFastener::SplitRing;
   if (IsCanada() || !input.IsUpright() || !input.HasPlies() || !usesRings) return;
@@ -357,9 +359,10 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Adds a note if wind was entered from one side only and reduces the bending that another load causes, such
-// as a bracket. From the other side, wind would increase it. The two hinges of a gate cause forces in
-// opposite directions, so they get no note.
+// Adds a note if wind was entered from one side only, and reduces the bending that another load causes, such as one on
+// a bracket. Wind from the other side would increase this bending, so the user has to enter it too. If other loads act
+// in both directions, as those from the two hinges of a gate do, wind from any side increases the effect of one of
+// them, and no note is needed.
 void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
   struct Side {

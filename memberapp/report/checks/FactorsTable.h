@@ -8,8 +8,9 @@
 
 using ShownFactor = std::optional<float>;  // empty: the table shows a dash
 
-// Returns the factor if it applies or isn't 1, otherwise nothing. A factor other than 1
-// is shown even where the standard has none.
+// Returns the factor if the table has to show it, otherwise nothing. `applies`: false if the standard has no such
+// factor for this material or check. The factor should then be 1. If the design used another value all the same, the
+// table shows it, so that its results can be recalculated.
 inline ShownFactor ShownIf(bool applies, float factor) {
   return applies || factor != 1 ? ShownFactor(factor) : std::nullopt;
 }

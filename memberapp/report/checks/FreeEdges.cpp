@@ -1,4 +1,5 @@
-// Finds edges that can buckle laterally, and the input that describes their bracing.
+// Writes notes on edges of a beam whose lateral buckling governs the bending strength. Each note says which entries
+// about the bracing of the edge might raise this strength.
 #include <algorithm>
 
 #include "common/units/Tolerances.h"

@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr float Negligible = 0.001f;  // smaller deflections count as 0
+// The table calls deflections up to this negligible, in inches or mm, since its numbers have fewer decimals.
+constexpr float Negligible = 0.001f;
 constexpr int LargestSpanRatio = 999;
 
 struct DeflectionLine {

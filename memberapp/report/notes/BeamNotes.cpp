@@ -160,7 +160,7 @@ void AddHangerNotes(const ReportInput& input, NoteList& notes) {
 
 // True if new supports have to be of Douglas Fir-Larch, since weaker wood would be crushed.
 bool NeedsDouglasFirBelow(const ReportInput& input) {
-  constexpr float weakest = 0.65f;  // strength of the weakest usual species over that of Douglas Fir-Larch
+  constexpr float weakest = 0.65f;  // resistance to compression below a beam: Hem-Fir over Douglas Fir-Larch, rounded
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
   for (int i = 0; i < std::ssize(bearings); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);

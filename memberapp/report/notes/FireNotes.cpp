@@ -35,8 +35,9 @@ bool BurnsAtHeldEdge(const ReportInput& input) {
   return burns(FireSide::Top, beam.topLateralSupport) || burns(FireSide::Bottom, beam.bottomLateralSupport);
 }
 
-// True if the section that remains after a fire depends on the joists, purlins or struts that brace it. A floor that
-// braces a beam along its whole length has a fire rating of its own, if it protects the edge to which it is fastened.
+// True if the section that remains after a fire would buckle without the joists, purlins or struts that brace it, so
+// that these have to resist the fire, too. A floor that braces a beam along its whole length doesn't count if it
+// protects the edge to which it is fastened: such a floor has a fire rating of its own.
 bool NeedsBracesInFire(const ReportInput& input) {
   const WMember& member = input.member;
   if (!input.HasResidualFireSection()) return false;

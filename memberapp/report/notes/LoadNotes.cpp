@@ -157,7 +157,8 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
   const float ofService = HasStrengthSnow(input.gravity.ASCEEdition) ? 0.7f : 1;
   const float load = 2 * ofService * SumFullLoads(member, Snow) + SumFullLoads(member, Dead);
   const BendingResults::Sign& hogging = input.designData.bending.sign[1];
-  constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;  // US factors: CD under snow; load factor for LRFD
+  // ASD: the factor CD for snow (TQR table 2.3.2). LRFD: the usual load factor of snow (ASCE 7 2.3).
+  constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;
   const float allowed =
       hogging.resistance * (input.gravity.IsLRFD() ? 1 / factorOfLoads : underSnow / hogging.durationFactor);
   const float EI = input.designData.reference.axes[0].stiffness, back = member.GetMaxSpanLength();
@@ -190,8 +191,8 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
   notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
-  // Live load may be halved if it only accompanies another load. That depends on the
-  // use of the building, which isn't entered.
+  // LRFD: the settings let live load be halved where it only accompanies another load (ASCE 7 2.3). That isn't
+  // permitted for every use of a building. The program doesn't know the use, so a note asks the engineer to check it.
   const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
                           has(WMemberLoadType::Seismic);
   notes.AddIf(IsUSA() && input.gravity.IsLRFD() && input.settings.analysis.LRFDUsePt5Live && hasLeading &&

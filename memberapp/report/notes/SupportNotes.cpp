@@ -32,7 +32,8 @@ bool ReliesOnWoodBeside(const WSupportingMember& entered, const BearingResults::
 }  // namespace
 
 void AddSupportNotes(const ReportInput& input, NoteList& notes) {
-  constexpr float post = 3.5f, plate = 3.5f, beam = 1.75f;  // widths of the narrowest usual supports, in inches
+  // Widths in inches of the narrowest supports that are usual: a 4x4 post, a 2x4 plate, and a beam of one ply.
+  constexpr float post = 3.5f, plate = 3.5f, beam = 1.75f;
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
   bool onPosts = false, onBeam = false, onPlate = false, relies = false, crushesPosts = false;
   for (int i = 0; i < std::ssize(bearings); ++i) {

@@ -189,8 +189,9 @@ class BearingTable {
   bool AllOfSteelConnections() const {
     return !columns_.empty() && std::ranges::all_of(columns_, &SupportColumn::HasSteelPart);
   }
-  // True if the table shows the bearing length that the member needs. If a joist has too little
-  // bearing, the table always shows this length.
+  // True if the table shows the bearing length that the member needs. The table leaves this length out for I-joists of
+  // the edition's own maker if no support is of wood and all bearings are long enough. It also does so if no bearing is
+  // checked at all.
   bool ShowsRequiredLength() const {
     const bool suffices = input_.designData.bearing.passed;
     return ShowsLengths() && !(input_.IsEditionIJoistMember() && input_.AllSupportsNonWood() && suffices);
@@ -464,7 +465,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   for (const C& at : table.GetColumns())
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));
-  WarnOfUncheckedSupports(input.member, out);  // also warns of a hanger that an earlier run did not find in the table
+  WarnOfUncheckedSupports(input.member, out);  // warns of hangers and other supports that the design doesn't check
   std::string overloaded;
   for (const C& at : table.GetColumns())
     if (at.GetJoist().atGreatestLength) AppendToList(overloaded, Format("support %d", at.index + first));

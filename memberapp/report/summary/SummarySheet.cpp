@@ -174,7 +174,8 @@ PanelWriter GetWriter(Kind kind) {
   }
 }
 
-// Returns the panels in the order of the edition. In each order, the failed criteria come right after the section.
+// Returns the order in which the summary page of the edition shows its parts, which are called panels. In each order,
+// the panel with the failed criteria comes right after the one with the designed section.
 std::vector<Kind> GetPanelOrder() {
   using enum SummaryPanelKind;
   const CustomerOptions& customer = GetEdition();

@@ -53,7 +53,7 @@ struct SummaryPanel {
 
 // The panels of the summary in the order of the edition, without empty ones.
 using SummarySheet = std::vector<SummaryPanel>;
-// Builds the summary for the check of one section; `input` has to be made for the page. `outdated`:
-// true leaves out whether the member passes.
+// Builds the summary for the check of one section. `input` has to be made for drawing on a page, and not for a text
+// file. `outdated`: true leaves out whether the member passes.
 SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);
 std::string DescribeVerdict(const ReportInput& input);  // says whether the member passes, and which criteria fail

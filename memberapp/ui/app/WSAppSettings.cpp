@@ -96,7 +96,9 @@ const WGravityDesignSettings* WSApp::GetDesignSettings() const {
 SettingsDraft WSApp::DraftActiveSettings() const {
   SettingsDraft draft{.settings = GetActiveSettings(), .hasDocument = GetActiveDocument() != nullptr};
   if (const WSMemberDoc* document = GetCurrentMemberDocument()) draft.TakeFromMember(document->GetMember());
-  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept))  // snap distances are in the concept's units
+  // The settings sheet also shows the snap distances of the open concept. They are in the units of the concept, so they
+  // are only taken if the settings have the same unit system.
+  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept))
     if (concept_->GetSettings().format.UnitSystem == draft.settings.format.UnitSystem)
       draft.view = concept_->GetViewDraft();
   return draft;

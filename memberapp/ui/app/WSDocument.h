@@ -62,7 +62,8 @@ class WSDocument : public CDocument {
   // extension belongs to another kind of document.
   virtual void WriteTo(const std::string& path) = 0;
 
-  // True if the results belong to the current content and settings. Views and pages with results don't call this
+  // True if the results belong to the current content and settings. Results can also be outdated for other reasons,
+  // such as a change of the concept that the member came from. So views and pages with results don't call this
   // function: they show the text of GetOutdatedNotice if it isn't empty.
   bool AreResultsCurrent() const { return GetResultMarks().contains(MarkDesign()); }
   virtual std::string GetOutdatedNotice() const;  // returns why the results are outdated; empty if they are current

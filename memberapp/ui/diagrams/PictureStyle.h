@@ -24,7 +24,8 @@ class PictureFormats {
  private:
   AppliedSettings applied_;
 };
-// Writes a distance along the member. `label`: false leaves out a metric unit.
+// Writes a distance along the member for a picture. `label`: false leaves out the unit if it is metric. Feet and inches
+// always have their marks.
 std::string FormatDistance(float length, bool label = true);
 // Writes the size of a bearing, notch or opening, with its unit.
 std::string FormatPictureSize(float length);

@@ -47,7 +47,8 @@ struct DiagramSource {
   const GoverningDiagrams& governing;
   // False for diagrams that were read from a file: there is no analysis of `member` that belongs to them.
   bool hasAnalysis = true;
-  // False for a member that was opened from a concept: its deflection curve is drawn without numbers.
+  // False for a member that was opened from a concept: its diagram of deflections then shows the shape of the curve,
+  // but no numbers.
   bool deflectionValues = true;
 };
 

@@ -78,7 +78,7 @@ class WSColumnLoadView : public WSBeamLoadView {
   WSColumnLoadView();
 };
 
-// The dialog is the same for beams and columns.
+// The dialog in which the user enters the loads of a member. Beams and columns have the same one.
 class WSLoadViewModal : public WSLoadViewCommon<CDialog> {
  public:
   explicit WSLoadViewModal(WSMemberDoc& document);

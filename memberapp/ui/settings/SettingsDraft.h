@@ -36,7 +36,7 @@ ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM fo
 
 // Copies the design settings that are on the page of default values.
 void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to);
-// Copies the design settings that are on the page of default values, and those that are chosen with the spans,
-// bearings and loads of a member. Also copies the rules of California, which no form shows, and the member's
-// temperature, as the page tells the user.
+// Copies the design settings that aren't on the page for design settings, so that they stay when the user resets this
+// page. These are the values on the page of default values, those that are chosen with the spans, bearings and loads of
+// a member, and the rules of California, which no form shows.
 void CopyValuesOfOtherForms(const WGravityDesignSettings& from, WGravityDesignSettings& to);

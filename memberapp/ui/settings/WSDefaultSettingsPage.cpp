@@ -19,7 +19,8 @@ namespace {
 struct LimitRow {
   int use;
   int label;
-  std::array<int, 4> edits;  // controls for the live, total, permanent and absolute limits
+  // Controls for the limits of live, total and permanent deflection, and for the greatest deflection as a length.
+  std::array<int, 4> edits;
 };
 constexpr LimitRow LimitRows[] = {
     {Use::Beam, 1506, {FloorBeamLive, 1515, 1526, 1525}}, {Use::FloorIJoist, 1507, {1511, 1516, 1528, 1529}},

@@ -9,7 +9,8 @@ class TableLayout {
   TableLayout(CDC& dc, const SummaryTable& table, double left, double right, double points);
 
   void AddStrips(std::vector<PageStrip>& strips) const;
-  // Return where the picture of the member has to begin and end, so that its supports are above their columns.
+  // Return where the picture of the member has to begin and end. Each support in the picture is then above the column
+  // of the table with its reactions.
   double GetMemberStart() const;
   double GetMemberEnd() const;
 

@@ -21,7 +21,8 @@ bool ActsAcross(const WLoad& load) {
   return load.GetOrientation() != WLoadOrientation::Axial && load.GetOrientation() != WLoadOrientation::InPlaneTop;
 }
 
-// Adds a load. If it changes its sign, it becomes two loads, one on each side of the axis.
+// Adds a copy of `load` to `loads`. If the sign of a line load changes along the member, adds two loads instead: the
+// picture draws positive loads on one side of the member's axis, and negative ones on the other.
 void AddBySign(WLoadArray& loads, const WLoad& load) {
   WLoad* first = loads.AddCopy(load);
   first->SetOrientation(WLoadOrientation::Transverse);
