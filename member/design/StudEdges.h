@@ -1,5 +1,5 @@
 #pragma once
-// Finds out whether a stud would buckle sideways if boards or sheathing held only one of its edges.
+// Finds out whether a stud passes only because boards or sheathing keep both of its edges from buckling sideways.
 #include "member/checks/DesignRun.h"
 
 // True if the candidate is a stud that passes, but would fail if boards or sheathing held only one of its edges, and

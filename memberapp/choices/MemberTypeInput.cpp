@@ -107,7 +107,7 @@ WLoad* FindConcentratedLoad(WMember& member) {
   return found.IsEmpty() ? nullptr : found[0];
 }
 
-// Changes the usage of the member. Its moving concentrated load is deleted, since the magnitude of this load depends on
+// Changes the usage of the member. Its moving concentrated load is deleted, since building codes prescribe this load by
 // the usage. Exception: if the member becomes a floor joist in the US, it keeps the load that the user entered.
 void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   WMember& member = input.GetMember();

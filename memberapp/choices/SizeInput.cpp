@@ -76,8 +76,7 @@ std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
 }
 
 // Returns the text for a size. Inches are fractions if the settings say so. The thickness of cross-laminated panels is
-// then rounded to sixteenths of an inch: the panels are made in whole millimetres, but the trade names them by these
-// fractions.
+// rounded to sixteenths of an inch: the panels are made in millimetres, but the trade names them by these fractions.
 std::string WriteSize(const WMember& member, SizeKind kind, float size) {
   const bool inInches = !IsMetric() && size > 0 && !member.IsSteel() && !IsNominalSize(member, kind, size);
   if (inInches && member.IsCLT() && kind == SizeKind::Depth) {

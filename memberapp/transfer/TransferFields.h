@@ -139,7 +139,7 @@ class TransferFields {
   // Refuses a size because its number may be meant in another unit than `unit`.
   void RefuseSize(std::string_view key, const std::string& unit) const;
   // Notes that a field was read, and whether it has changed a value of the member. The functions above do that
-  // themselves. So this call is only needed for a field whose text the caller converts.
+  // themselves. So this call is only needed for fields that the caller reads in another way.
   void Note(std::string_view key, bool changed) const;
   void Tell(std::string_view key, TransferDoubt doubt, const std::string& unit = {}) const;
   void Tell(std::string_view key, const std::string& doubt) const;
