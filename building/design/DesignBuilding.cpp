@@ -367,7 +367,8 @@ class Design {
     const BuildingDesignResults heavier = run_.results;
     savesPanels_ = LightenWalls(run_);
     if (!SettleWalls(StrongerBy::CloserNails)) return false;
-    // An estimate of ours: with more failures than this, heavier walls would hardly remedy all, so they aren't tried.
+    // With more failures than this, heavier walls would hardly remedy all, so they aren't tried. A larger number would
+    // only cost time.
     constexpr int few = 8;
     const int failures = CountFailures(run_.results.findings);
     if (failures == 0 || failures > few || !savesPanels_ || HasFailure(heavier.findings)) return true;

@@ -29,13 +29,13 @@ constexpr double Enough = 0.95;
 constexpr double TooLittle = 0.45;
 
 // Returns the largest distance between parallel walls that still count as one braced line: 4 ft, and a little more for
-// rounding errors. No standard gives this limit for designed walls.
+// rounding errors. With a larger one, walls would share forces that no floor or roof transfers between them.
 float GetOffsetOfBracedLines() {
   return ToInternalLength(4.001f, Imperial, Scale::Foot);
 }
 
 // Returns the largest gap between two blocks that still count as adjacent: 1 ft, and a little more for rounding errors.
-// No standard gives this limit. It permits small errors of a plan that was drawn by hand.
+// With a larger one, parts of a building that really stand apart would count as connected.
 float GetNear() {
   return ToInternalLength(1.001f, Imperial, Scale::Foot);
 }

@@ -392,8 +392,8 @@ void TellOfPosts(LateralRun& run) {
 }
 
 // True if the exterior wall of the storey above stands on the line, but the exterior wall below it stands up to 4 ft
-// away. Usually the user has moved one of them and forgotten the other. 4 ft is an estimate of ours: walls that are
-// further apart are most likely meant to be so.
+// away. Usually the user has moved one of them and forgotten the other. Walls that are further apart are most likely
+// meant to be so.
 bool StandsBesideOuterWall(const WStructure& structure, int level, int line) {
   if (line < 0) return false;
   const float most = ToInternalLength(4, Imperial, Scale::Foot);

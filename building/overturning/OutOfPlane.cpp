@@ -34,7 +34,7 @@ void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphrag
     LineLevelResults& results = run.At(line, level);
     const float weight = GetWallWeight(run, line, level);
     const float feet = results.length / ToInternalLength(1, Imperial, Scale::Foot);
-    // The factor ka: a long diaphragm is flexible, which increases anchorage forces (ASCE 7 12.11.2.1).
+    // The factor ka of ASCE 7 12.11: a long diaphragm is flexible, which increases anchorage forces.
     const float flexibility = std::min(1 + feet / 100, 2.0f);
     for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
       results.outOfPlaneForce(row, diaphragm) = std::max(0.4f * sds * importance, 0.1f) * 2 * weight * factor;

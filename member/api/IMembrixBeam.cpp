@@ -17,8 +17,8 @@
 namespace {
 
 constexpr const char* builtUp = "Built-up";
-// Roof beams may deflect by L/240 under live and under permanent loads. IBC 1604.3 has this limit for the live load
-// above a ceiling without plaster.
+// L/240 limits the deflection of roof beams, both under live and under permanent loads. A larger number would permit
+// less deflection.
 constexpr float roofBeamLimit = 240;
 
 struct KindRow {

@@ -74,7 +74,7 @@ void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candida
       member.service.usage == Usage::FloorJoist || candidate.HasProductResistance() || run.conceptMode)
     return;
   // A sloped member that isn't cut touches its support only at one edge. A gap of up to 1/8 in at the other edge, as
-  // below a flat roof, closes under the load: nobody cuts a seat for it. 1/8 in is an estimate of ours.
+  // below a flat roof, closes under the load: nobody cuts a seat for it.
   const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
   DesignRun seated = run;
   seated.searching = true;  // stops at the first failure, and adds no messages

@@ -107,8 +107,8 @@ WLoad* FindConcentratedLoad(WMember& member) {
   return found.IsEmpty() ? nullptr : found[0];
 }
 
-// Changes the usage of the member. Its moving concentrated load is deleted, since building codes prescribe this load by
-// the usage. Exception: if the member becomes a floor joist in the US, it keeps the load that the user entered.
+// Changes the usage of the member. Its moving concentrated load depends on the usage, so it is deleted, and the user is
+// told. Exception: if the member becomes a floor joist in the US, it keeps the load that the user entered.
 void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   WMember& member = input.GetMember();
   WLoad* load = FindConcentratedLoad(member);

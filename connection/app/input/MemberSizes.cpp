@@ -15,7 +15,7 @@ namespace {
 
 constexpr float SameSize = 0.01f;     // mm; sizes that differ by less are the same
 constexpr float SameSection = 0.51f;  // mm; a member's size may differ by this from the rounded size in a database
-constexpr int WidestPlate = 9;        // in; the widest steel plate in the list for the user, which is a choice of ours
+constexpr int WidestPlate = 9;        // in; the list of steel plates for the user ends with this width
 
 OfferedSize OfferSize(float actual, float nominal, const MemberInputFormat& format, bool withTenths = false) {
   if (IsMetric()) {

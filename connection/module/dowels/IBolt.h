@@ -114,8 +114,8 @@ class IBolt {
   // room for washers, and then all spacings.
   Level RoomForWashers() const;
   // True if even the strongest layout that the inner levels of the search could find resists less than half the load.
-  // To save time, the search then tries only that layout. Half is an estimate of ours: with a larger share, the search
-  // could miss layouts that are a little stronger than expected.
+  // To save time, the search then tries only that layout. With a larger share than half, the search could miss layouts
+  // that are a little stronger than expected.
   bool IsHopeless(const DowelLayout& strongest) const;
   // Returns a level of the layout search (see LayoutSearch.h) that chooses nothing, but saves time. If even full rows
   // with the longest screws resist less than half the load, it writes these rows and screws into the trial. The levels

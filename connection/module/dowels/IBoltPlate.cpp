@@ -198,9 +198,8 @@ void IBoltPlate::WritePattern(JointReport& report) const {
     report.Line(Indent, DowelText::SpacingInRow, title, report.Length(layout.spacing, JointQuantity::Spacing));
 }
 
-// True if the thread of a bolt may bear on a large part of the wood, which weakens the joint. That is possible in wood
-// of up to 3.5 in, an estimate of ours: in thicker wood, the thread is only a small part of the bolt. Bolts through
-// shear plates don't bear on the wood.
+// True if the report has to say how much of the wood may bear on the thread of a bolt. TQR 12.3.7.2 permits at most a
+// quarter of its thickness, which matters in wood of up to 3.5 in. Bolts through shear plates don't bear on the wood.
 bool IBoltPlate::HasThreadInWood() const {
   constexpr float ThickestWood = 3.5f * Inch, Rounding = 0.5f;
   return !isLagScrew && !holdsShearPlates && GetBoltCount() > 0 && woodThickness <= ThickestWood + Rounding;

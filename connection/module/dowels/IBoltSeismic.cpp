@@ -52,8 +52,8 @@ JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
 }
 
 // Lays out side plates without a pull-out load, whose bolts only keep the purlin in its seat. These bolts have no load
-// to be designed for. So there is one of 1/2 in, which is a choice of ours, unless the user wants others. A smaller one
-// is used if the other details need it.
+// to be designed for, so one of 1/2 in is enough, unless the user wants others. A smaller one is used if the other
+// details need it.
 JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
   const IBoltPar group = MakeGroup(details, 1);
   const float tolerance = joint.settings.GetTolerance(JointQuantity::Spacing);

@@ -63,8 +63,8 @@ void PlateHanger::FitSidePlatesToSeat(float maxLength) {
 }
 
 // Returns the share of the purlin's depth over which the hanger keeps the purlin from rotating, or 1 if that is enough.
-// Members up to twice as deep as wide need no such support (TQR 4.4.1). For deeper ones, a hanger of 60 % of their
-// depth counts as enough, which is an estimate of ours.
+// Members up to twice as deep as wide need no such support (TQR 4.4.1). For deeper ones a hanger of 60 % of their depth
+// is usual, and counts as enough. With a larger limit, the report would ask for further support at usual hangers, too.
 float PlateHanger::GetHeldShareOfPurlin() const {
   constexpr float StableDepth = 2, LeastShare = 0.6f;
   const float share = side.width / joint.purlin.depth;

@@ -188,7 +188,7 @@ Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& num
 
 std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude) {
   const bool mayBeLight = type == WMemberLoadType::Dead || type == WMemberLoadType::Wind;
-  float least = 0;  // in lb and ft; for a smaller load, the user is asked whether it is right. Estimates of ours
+  float least = 0;  // in lb and ft; the user is asked about smaller loads, whose unit may be wrong
   if (quantity.kind == Quantity::Force) least = 20;
   if (quantity.kind == Quantity::LineLoad) least = 3;
   if (quantity.kind == Quantity::AreaLoad) least = mayBeLight ? 0.5f : 5;

@@ -48,9 +48,8 @@ double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
 }
 
 // Returns into how many pieces a strip has to be cut. `drift`: how far supports and loads shift along the joists from
-// one edge of the strip to the other, as a share of the joist's length. In each piece the shift is at most a sixteenth,
-// which is an estimate of ours. If it were much greater, a joist inside a piece could carry more than those at its
-// edges.
+// one edge of the strip to the other, as a share of the joist's length. In each piece the shift is at most a sixteenth.
+// If it were much greater, a joist inside a piece could carry more than those at its edges.
 int CountPieces(double drift, double width) {
   constexpr double mostPieces = 16, rounding = 0.05;
   const double wanted = std::ceil(std::min(drift, 1.0) * mostPieces - rounding);

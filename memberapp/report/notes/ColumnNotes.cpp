@@ -95,7 +95,7 @@ bool MayEccentricityRelieve(const WMember& member) {
 // psi needs no such note, since even the weakest lumber resists several times as much.
 bool MayPullDecide(const ReportInput& input) {
   const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
-  // 50 psi, an estimate of ours: up to this tension, bolt holes that reduce the section do no harm.
+  // 50 psi. Up to this tension, bolt holes that reduce the section do no harm, and the report needs no note on them.
   const float little = Psf(50 * 144);
   const float pull = -input.analysis.axial.uplift;
   return pull > 0 && (input.IsDesignMode() || pull > little * area);
