@@ -249,8 +249,9 @@ const std::vector<WindRow>& GetWindRows() {
   return IsCanada() ? canadian : us;
 }
 
-// Canada: the mark on an OSB panel states its strength class. Returns the span rating that corresponds to this mark.
-// Marks that are only for single-layer floors, such as 1F16, have no such rating and count as the next weaker one.
+// Canada: the mark on an OSB panel states the spans in inches for which the panel is made. Returns the index of the US
+// span rating for the same spans, such as 32/16 for the mark 2R32/2F16. Marks that are only for single-layer floors,
+// such as 1F16, have no such rating and count as the next weaker one.
 int GetRatingOfMark(const ISheathing& sheathing) {
   constexpr int highest = 4;
   static constexpr std::array<int, 12> ratings{highest, 0, 0, 1, 2, 3, 2, 4, 2, 3, 4, 4};
@@ -290,8 +291,8 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
-  // The table lists nails by diameter. Power-driven nails are accepted if they are up to 20 % thinner, but
-  // GetDiameterFactor then reduces their strength.
+  // The table lists nails by diameter. Power-driven nails may be up to 20 % thinner than that, but GetDiameterFactor
+  // then reduces their strength. Still thinner nails get no strength at all.
   const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
@@ -413,16 +414,17 @@ std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessR
   for (const OtherRow& row : GetOtherRows())
     for (const auto& [kind, size] : row.fasteners)
       if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
-  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Fibreboard and lumber sheathing are sold in these,
-  // but the tables don't list them and so have no fastener sizes for them. The usual fastener sizes are given here.
+  // Positions of 1/2 in and 3/4 in among the standard thicknesses. Fibreboard and lumber sheathing are
+  // sold in these, but the tables don't list them and so have no nails for them. We assume nails of 6d for
+  // the fibreboard and of 8d for the lumber.
   constexpr int HalfInch = 4, ThreeQuarters = 8;
   if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
   if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);
   return least;
 }
 
-// Returns the position of the shortest permitted nail in the list of nail sizes. For common nails
-// this depends on the thickness of the panel.
+// Returns the shortest nail that the program offers for a panel of this thickness, as its position in the list of nail
+// lengths. Returns nothing if walls can't have such a panel. Only the length of common nails depends on the thickness.
 std::optional<int> FindLeastCanadianFastener(const SheathingSide& side, int thicknessRow) {
   struct Entry {
     int thickness, length;

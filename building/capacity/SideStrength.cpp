@@ -116,11 +116,10 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
 
 // The next functions and factors are for Canada. They give the shear strength of the sheathing on one side of a wall.
 
-constexpr float LoadDuration = 1.15f;  // KD for wind and earthquakes
-// Resistance factor phi of walls with wood panels; a larger one makes all of them stronger.
-constexpr float PanelResistance = 0.8f;
-constexpr float GypsumResistance = 0.7f;  // resistance factor phi of walls with gypsum board
-constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
+constexpr float LoadDuration = 1.15f;     // KD for wind and earthquakes
+constexpr float PanelResistance = 0.8f;   // resistance factor phi of wood panels
+constexpr float GypsumResistance = 0.7f;  // resistance factor phi of gypsum board
+constexpr float NailGroupFactor = 1.3f;   // JD for nails in diaphragms and shear walls, as in O86 11.5.1.2
 
 // The part of their strength that nails keep if they pass through gypsum board below the panel. O86 has no rule for
 // such nails. By LTRP table 4.3A they keep at least 0.82, so 0.75 is on the safe side.
@@ -221,7 +220,8 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
 // which this reduces the strength of a side.
 float GetDiameterFactor(const INailing& nailing) {
   if (nailing.kind != FastenerKind::PowerDrivenNail) return 1;
-  // Each tabulated diameter of power-driven nails, and the diameter of the common nail that is equally strong.
+  // The nail diameters in the table of O86-09, each with the slightly greater diameter of a standard common nail, in
+  // mm. A nail between these two diameters has the full strength of the table.
   constexpr std::array<std::pair<float, float>, 3> diameters{{{2.84f, 2.87f}, {3.25f, 3.33f}, {3.66f, 3.76f}}};
   const float diameter = GetFastenerDiameter(nailing);
   for (const auto& [tabulated, common] : diameters) {

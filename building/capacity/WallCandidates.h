@@ -15,7 +15,9 @@ std::vector<float> GetEdgeSpacingCandidates(const SheathingSide& side);
 std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float studSpacing);
 // Returns stud spacings from wide to narrow that the sheathing of both sides may span.
 std::vector<float> GetStudSpacingCandidates(const std::array<SheathingSide, 2>& sides);
-// Canada: if the number of plies or the panel mark is open, sets the one that is usual for the panel's thickness.
+// Canada: if the number of plies of plywood or the mark of OSB is open, sets it by the panel's thickness. Plywood gets
+// the first number of plies that the table of stiffnesses lists for this thickness. OSB gets the strongest mark for
+// walls that is made in this thickness, or a mark for floors if there is none.
 void ChoosePanel(ISheathing& sheathing);
 
 // Canada: true if a wall has segments without hold-downs, and the settings restrict the sheathing of such walls.

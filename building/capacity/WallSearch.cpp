@@ -10,9 +10,9 @@ bool IsGypsum(const SheathingSide& side) {
   return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
 }
 
-// Returns the side of the wall for which the design first looks for a construction. If one side has gypsum
-// board and the other has not, it is the other side, whose sheathing is stronger. If both sides were
-// entered alike, they get the same construction.
+// Returns the side of the wall for which the design first looks for a construction. If only one side has sheathing, it
+// is that side. If one side has gypsum board and the other a stronger material, it is the stronger side. Otherwise it
+// is side 0. If both sides were entered alike, side 1 then gets the same construction.
 int GetDesignedSide(const BySide<SheathingSide>& sides) {
   if (!sides[0].HasSheathing()) return 1;
   return IsGypsum(sides[0]) && sides[1].HasSheathing() && !IsGypsum(sides[1]) ? 1 : 0;

@@ -10,7 +10,8 @@
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
-// The largest change of the logarithm of a stiffness in one pass, so that a bad extrapolation does little harm.
+// The largest change of a stiffness in one pass, as a logarithm: a factor of about 20. This is an estimate of ours. It
+// only has to stop extrapolations that are wrong by powers of ten, since the next passes correct smaller errors.
 constexpr float LargestLogStep = 3;
 // In the first passes, the changes of stiffness are extrapolated with one common factor for all walls. Most searches
 // converge in this number of passes. After that each wall has a factor of its own.
@@ -124,7 +125,8 @@ RigiditySearch::Forces RigiditySearch::GetForces() const {
   return forces;
 }
 
-// True if any shear line has a force from the wind or the earthquake that this group of walls resists.
+// `group`: a position in `groups_`. Each group consists of the walls in one direction, under the wind or the earthquake
+// from one side. True if this wind or earthquake causes a force on any shear line.
 bool RigiditySearch::HasForces(size_t group) const {
   const int direction = static_cast<int>(group / DesignRows.size());
   return std::ranges::any_of(run_.GetLines(direction), [&](int line) {

@@ -216,7 +216,8 @@ bool StoreyStiffening::Change() {
   const int failures = CountFailures(run_.results.findings);
   if (rounds_ == 0 || failures < fewest_) {
     // A round counts as progress only if it leaves fewer failures than this share of the fewest so far. After some
-    // rounds without progress the search ends.
+    // rounds without progress the search ends. The share is an estimate of ours: with a greater one, the search
+    // would go on longer for a few failures less.
     constexpr float noProgress = 0.95f;
     if (static_cast<float>(failures) < noProgress * static_cast<float>(fewest_)) inVain_ = 0;
     fewest_ = failures;

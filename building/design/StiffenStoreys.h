@@ -1,7 +1,8 @@
 #pragma once
-// Strengthens or stiffens walls after they were chosen for their own forces. This is needed where a storey drifts too
-// far, or where it is weaker or less stiff than the storey above and the code forbids that. It also helps next to a
-// wall that fails with every construction: stiffer neighbours resist a part of its force.
+// Strengthens or stiffens walls after they were chosen for their own forces. This is needed where a storey
+// drifts too far, or where it is weaker or less stiff than the storey above and ASCE 7 12.3.3.1, LTRP
+// 4.1.8 or NBC 4.1.8.10 forbids that. It also helps next to a wall that fails with every construction:
+// stiffer neighbours resist a part of its force.
 #include <optional>
 
 #include "building/design/StrengthenWalls.h"

@@ -105,7 +105,8 @@ bool WallStrengthening::Change() {
 namespace {
 using ByStorey = std::vector<std::array<float, 2>>;  // a value for each storey from the lowest up, and each direction
 
-// The code limits how much weaker a storey may be than the one above. Returns how many times as strong each
+// ASCE 7 12.3.3.1, LTRP 4.1.8 and NBC 4.1.8.10 limit how much weaker a storey may be than the one above. Some buildings
+// may have no weaker storey at all, others one with 65 or 80 % of the strength. Returns how many times as strong each
 // storey has to become to meet this limit.
 ByStorey FindStoreyFactors(const LateralRun& run) {
   const std::vector<StoreyResults>& storeys = run.results.storeys;

@@ -37,7 +37,7 @@ class WallStrengthening {
 
 // What StrengthenWeakStoreys tries first to make a wall stronger.
 enum class StrongerBy { CloserNails, ThickerPanels };
-// Strengthens storeys that are weaker than the one above although the code forbids that: their walls get the first
-// construction that is strong enough. Returns true if any wall was changed. Call this after the last cycle of the
-// design has run, since it uses the strengths of storeys from that cycle.
+// Strengthens storeys that are weaker than the one above although ASCE 7 12.3.3.1, LTRP 4.1.8 or NBC 4.1.8.10 forbids
+// that: their walls get the first construction that is strong enough. Returns true if any wall was changed. Call this
+// after the last cycle of the design has run, since it uses the strengths of storeys from that cycle.
 bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means);

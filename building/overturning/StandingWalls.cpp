@@ -330,7 +330,7 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);
     if (!above.held)
       addTo(ofLooseEnds_);
-    else if (share > 0 && GoesIntoStuds(above, own))  // the wall's nails don't carry this force
+    else if (share > 0 && GoesIntoStuds(above, own))  // hold-downs lead this force into the studs, not into nails
       addTo(inStuds_);
     else
       own.heldAbove |= share > 0;

@@ -18,8 +18,9 @@ struct WallEndForces {
   int direction = 0;
   DesignRow row = DesignRow::SeismicSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
-  // US: true if the forces include the pull of perforated walls along their length. The standard requires a design for
-  // the largest possible pull, but the real one may be smaller. So members are designed both with and without it.
+  // US: true if the forces include the uplift that perforated walls cause along their whole length (LTRP
+  // 4.3.6.4.2.1). The standard requires a design for the largest possible uplift, but the real one may be smaller. So
+  // members are designed both with and without it.
   bool pulling = false;
   // US: vertical seismic load as a share of the dead load. It may act downwards or upwards.
   float vertical = 0;
