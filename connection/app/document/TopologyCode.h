@@ -10,7 +10,7 @@ struct TopologyCode {
     MainIsBeam = 6,
     MainIsGirder = 7,
     MainBelow = 8,
-    FarSide = 9,  // secondary members lie beyond the main member; if NearSide is set too, all around it
+    FarSide = 9,  // secondary members are drawn above or left of the main member; with NearSide: on all sides
     NearSide = 10,
     MainHorizontal = 11,
     HasMainBeam = 12,

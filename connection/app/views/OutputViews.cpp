@@ -35,8 +35,9 @@ CKrovelDoc& CKrovelView::GetDoc() const {
 void CKrovelView::OnUpdate(CView*, int hint, CObject*) {
   if (hint == CKrovelDoc::SettingsChanged) return;  // another update follows with the new design
   CKrovelChildWnd& frame = CKrovelChildWnd::Of(*this);
-  // A click on the tab of this view may end an entry in another view, and so cause this update. Then this view is
-  // in front already, and has to stay there.
+  // This view shows a finished design, so it closes when the input changes. But the click on its tab
+  // may itself end an entry in another view, and so change the input. Then this view is in front
+  // already, and stays open to show the new design.
   const bool inFront = frame.GetMDIFrame()->MDIGetActive() == &frame;
   if (GetDoc().GetDesign().IsDesigned() && (hint != CKrovelDoc::InputChanged || inFront)) return UpdateExtent();
   if (!inFront) return frame.CloseWindow();

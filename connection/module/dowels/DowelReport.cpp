@@ -125,7 +125,9 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
 // at the two face plates are at different heights, and the greater loss of strength counts.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top) {
-  constexpr float WorthTelling = 1.0f / 6;  // share of the bending strength that most girders have in reserve
+  // The loss of bending strength up to which no warning is needed, as a share. We estimate that most girders have at
+  // least a sixth of their bending strength in reserve.
+  constexpr float WorthTelling = 1.0f / 6;
   const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.averageDepth - shear.effectiveDepth - top;
   const float lost =
       std::max(GetBendingLost(holes, uphill / member.depth), GetBendingLost(holes, downhill / member.depth));

@@ -38,8 +38,9 @@ enum class DepthCase { AnyPlace = 1, AnySize = 2, SmallSizesOnly = 3, Unreachabl
 struct MemberShearCheck {
   float effectiveDepth = 0, requiredDepth = 0;
   DepthCase depthCase = DepthCase::AnyPlace;
-  // Shear resistances of the member, in kN: if the joint is far from the member's end, and if it is near. The design
-  // fails only if the load exceeds the first one. The second one is for a warning.
+  // Shear resistances of the member, in kN: if the joint is farther from the member's end than five times the member's
+  // depth, and if it is nearer. The program doesn't know where along the member the joint is. So the design only fails
+  // if the load exceeds the first resistance. If it exceeds the second one, a warning asks for this distance.
   float farFromEnd = 0, nearEnd = 0;
   float averageDepth = 0;  // the mean of the member's effective depths at the two face plates of a hanger
   // Distance of the fasteners' centre from the loaded edge of the member, on the plate where it is least.
@@ -60,7 +61,9 @@ struct DowelSelection {
 
 class IBolt {
  public:
-  static constexpr int MostRows = 20, MostPerRow = 50;  // largest counts that are searched or offered
+  // The most rows, and the most fasteners in a row, that the search tries and forms offer. Both are estimates of ours:
+  // larger numbers would only make the search slower.
+  static constexpr int MostRows = 20, MostPerRow = 50;
 
   explicit IBolt(const DowelTask& task);
   virtual ~IBolt() = default;

@@ -26,8 +26,9 @@ std::unique_ptr<IBolt> IBoltBtBSloped::MakeGroup(const IBoltDetails&) const {
   return std::make_unique<IBoltSkewed>(GetTask(), joint);
 }
 
-// Searches the fasteners of the face plates. Bolts that are smaller than usual are tried only if the plate may use the
-// whole depth of the girder: a few large bolts in a longer plate are easier to build than many small ones.
+// Searches the fasteners of the face plates. Bolts that are smaller than the size in the settings are
+// tried only if the plate may use the whole depth of the girder: a few large bolts in a longer plate
+// are easier to build than many small ones.
 DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   DowelTask task = GetTask();
   task.leastPulled = pass.leastPulled;

@@ -22,7 +22,8 @@ class IBoltBtBSloped : public DowelMethod {
   const DowelSelection& SearchOnce(const DesignPass& pass);
   void LayOutPlate();
 
-  // Results of the searches in this design, by all values on which they depend.
+  // The fasteners that were found for the face plates since this design began. The key consists of all values on which
+  // the search for them depends, such as the loads, the size of the seat and the details that the user entered.
   std::map<std::vector<float>, DowelSelection> searches_;
 };
 

@@ -97,7 +97,8 @@ void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMembe
                            .roomAtEdge = 2 * woodEdgeDistance,
                            .seatMomentOnly = IsNil(forces.normal)},
                           settings);
-  // A backing plate that replaces the washers is assumed to be as thick as the face plate.
+  // If the bolts need larger washers than there is room for, one backing plate replaces the washers. We
+  // assume that it is as thick as the face plate.
   const float grip = gripLength + (washer && !washer->adequate ? thickness : 0);
   const float shear = std::abs(forces.tension) / static_cast<float>(std::max(GetBoltCount(), 1));
   fastenerResistance = GetFastenerResistance(layout.diameter, isLagScrew, grip, shear, settings);

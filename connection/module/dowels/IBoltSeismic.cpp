@@ -38,8 +38,9 @@ JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
-// Designs the side plates. Tries several heights of the plates, beginning with the lowest. Bolts that are smaller than
-// usual are tried only at the greatest height.
+// Designs the side plates. Tries several heights of the plates, beginning with the lowest. Bolts that are
+// smaller than the size in the settings are tried only at the greatest height: a few large bolts in a higher
+// plate are easier to build than many small ones.
 JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;

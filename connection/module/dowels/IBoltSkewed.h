@@ -20,8 +20,8 @@ class IBoltSkewed : public IBoltCombined {
   IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
   JointRefusal CheckConnection() const override;
-  // Returns the place of the plate. It ends flush with the purlin if the
-  // fasteners and the edge of the girder permit that.
+  // Returns the place of the face plate on the girder. The plate's lower edge is level with the bottom of the purlin if
+  // the fasteners and the edge of the girder permit that.
   FacePlatePlace PlaceFacePlate(const DowelLayout& layout) const;
   float GetGroupLength(const DowelLayout& layout) const override;
 

@@ -11,7 +11,8 @@ namespace {
 
 constexpr float Rounding = 0.001f;  // mm; tolerance for lengths that are equal in inches
 
-// Length without thread, for each of the stock lengths.
+// The length without thread in mm, for each length in LagScrewLengths. Only the thread resists withdrawal, so a
+// greater value here makes the screw weaker.
 constexpr float ShankLengths[] = {6.35f, 6.35f, 12.7f, 19.05f, 25.4f,  38.1f, 50.8f,
                                   63.5f, 76.2f, 88.9f, 101.6f, 114.3f, 127,   152.4f};
 static_assert(std::size(ShankLengths) == std::size(LagScrewLengths));

@@ -15,7 +15,8 @@ namespace {
 // In psi: strength of bolts when they yield in bending, and bearing strengths of steel and concrete at a bolt.
 constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;
 
-// Returns the bearing strength of ASTM A36 steel, or less for weaker steels.
+// Returns the bearing strength of a steel plate at a bolt, in psi. That of ASTM A36 steel is 1.5 times its tensile
+// strength Fu, and weaker steels have the same ratio. Stronger steels count as A36, which is on the safe side.
 float GetSteelBearingStrength(float Fu) {
   return std::min(SteelBearingStrength, MegapascalsToPsi(1.5f * Fu));
 }

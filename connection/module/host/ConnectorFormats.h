@@ -14,7 +14,8 @@ class Profile;
 enum class JointQuantity { Diameter, Spacing, PlateThickness, Force, PlateSize, FastenerLength, Member };
 enum class FormatUse { Input, Report, Drawing };
 
-// The section of the profile that holds a format.
+// Names the section of the profile, which is a file with settings, from which the number format for a quantity is read.
+// Input fields, reports and drawings have formats of their own.
 struct FormatSection {
   JointQuantity quantity;
   FormatUse use;

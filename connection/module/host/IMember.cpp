@@ -136,8 +136,9 @@ float GetPlyBreadth(const IMember& member) {
   return member.breadth / static_cast<float>(member.plies);
 }
 
-// True if the grade exists in the size of this member. Timbers are weaker than lumber of the same grade, and thick
-// pieces are never graded by machine.
+// True if the design values of the grade hold for the size of this member. Those of lumber don't hold for
+// timbers, which are weaker in the same grade. Those of machine-graded lumber don't hold for thick
+// pieces, which are never graded by machine.
 bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) {
   // Returns the size in the unit of the grade's sections. US: in inches, rounded to sixteenths, since the user may have
   // typed the size as a whole number of millimetres.
@@ -160,8 +161,8 @@ void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const D
   if (width > WidestOfOne + SectionTolerance) member.sizeFactor = std::min(member.sizeFactor, OfWiderPieces);
 }
 
-// Sets the size factor for shear. It is at most that of the standard, as a user's own
-// list may have the factor 1 for every size.
+// Sets the size factor for shear. A user's own list of materials may have the factor 1 for every size, which is too
+// high for large sections. So the factor is at most KZv of O86 6.4.5.
 void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
   if (member.IsGlulam()) return;
   member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;

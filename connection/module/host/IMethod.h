@@ -35,7 +35,9 @@ struct AdjustmentFactors {
 // The conditions for a search of fasteners, in addition to the joint and its loads. Most of them follow from
 // plates that the connector has designed before.
 struct DesignPass {
-  // Face plates: depth of the girder below the purlin that the plates must leave free. 0: they may cover it.
+  // Face plates: height of the strip along the girder's lower edge that the plates must not cover. The search
+  // first tries plates that end at the purlin's bottom, and then this is the depth of the girder below the purlin.
+  // 0: the plates may cover the whole girder.
   float lengthLimit = 0;
   int leastPulled = 0;  // face plates: a pull-out load has to reach this many fasteners next to each side plate
   // True: lag screws that are too weak aren't refused, so that the report can show them.
@@ -59,7 +61,8 @@ struct FastenerOutcome {
 
 class IMethod {
  public:
-  // `joint` has to outlive the method. Its members, loads and settings change between calls.
+  // `joint`: the joint to which these fasteners belong. It has to outlive this object. Its members, loads and settings
+  // may change between two calls of this object's functions.
   IMethod(const IBeamToBeamSloped& joint, PlateRole role) : joint(joint), role(role) {}
   virtual ~IMethod() = default;
   const IBeamToBeamSloped& joint;

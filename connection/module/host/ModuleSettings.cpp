@@ -7,7 +7,7 @@
 namespace {
 
 struct CodeValues {
-  float lengthUnit;  // unit of the lengths in the profile, mm
+  float lengthUnit;  // size in mm of the unit in which the profile states lengths
   float minWeldLength, minBearingPlateLength;
   float plateClearance, steelBendingFactor, weldStrength, woodBearingFactor;
 };

@@ -11,7 +11,9 @@ struct ModuleSettings {
   ConnectionCode code = ConnectionCode::TQR;
   bool IsUS() const { return code == ConnectionCode::TQR; }
 
-  float heightFactor = 0.33f;  // least part of the purlin's depth that a side plate covers; 0 to 1
+  // The least part of the purlin's depth that a side plate covers, from 0 to 1. The value of about a third is our
+  // choice, and the profile may set another one.
+  float heightFactor = 0.33f;
   float minWeldLength = 0;
   float minPlateThickness = 0;
   std::optional<float> minBearingPlateLength;  // least length of the seat; empty: that of the side plates

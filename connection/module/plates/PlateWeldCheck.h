@@ -6,10 +6,12 @@ struct ModuleSettings;
 
 struct PlateWeldCheck {
   float weldSize = 0, weldLength = 0;
-  bool ok = true;           // long enough, and not too large for the plates
-  bool tooShort = false;    // true: too short for the size that the load requires
-  float ratio = 0;          // required size over the largest one that the plates and the length allow
-  bool fullThroat = false;  // true: so large for the thinner plate's edge that the drawing must ask for its full throat
+  bool ok = true;         // long enough, and not too large for the plates
+  bool tooShort = false;  // true: too short for the size that the load requires
+  float ratio = 0;        // required size over the largest one that the plates and the length allow
+  // US: true if the weld is larger than the edge of the thinner plate normally allows. This is permitted if the drawing
+  // asks for the full throat of the weld (AISC J2.2b).
+  bool fullThroat = false;
 
   void WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const;
 };

@@ -27,5 +27,7 @@ struct Washer {
   void WriteReport(JointReport& report, int indent) const;
 };
 
-float GetLeastWasherSize(float boltDiameter);  // returns the least size for a bolt in tension
+// Returns the least size in mm of a washer whose bolt is in tension from a pull-out load. DesignWasher chooses a larger
+// one if the wood below the washer needs it.
+float GetLeastWasherSize(float boltDiameter);
 Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings);

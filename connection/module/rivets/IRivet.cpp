@@ -150,10 +150,10 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   return least;
 }
 
-// The search first chooses plate thickness, rivet length and some other values (see SearchOrder). This
-// function rates all layouts with these values, which are in `chosen`. Returns their least ratio of load
-// to resistance, but at least 1, and puts the layouts with this ratio into `strongest`. Skips layouts with
-// too few rivets to reach the ratio `toBeat`.
+// The search first chooses plate thickness, rivet length and some other values (see SearchOrder). This function rates
+// all layouts with these values, which are in `chosen`. Returns their least ratio of load to resistance, and puts the
+// layouts with this ratio into `strongest`. Ratios below 1 count as 1, since all layouts that resist the loads are
+// equally suitable. Skips layouts with too few rivets to reach the ratio `toBeat`.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
   const std::vector<float> distances = GetDistances(chosen);

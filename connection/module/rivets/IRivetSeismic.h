@@ -7,7 +7,8 @@ class IRivetSeismic : public RivetMethod {
  public:
   explicit IRivetSeismic(const IBeamToBeamSloped& joint) : RivetMethod(joint, PlateRole::Side) {}
 
-  JointRefusal CheckConnection() const override { return {}; }  // the method for the face plates checks both members
+  // Refuses nothing, since the object for the rivets of the face plates checks both girder and purlin.
+  JointRefusal CheckConnection() const override { return {}; }
   JointRefusal CheckPurlin() const { return CheckRivetedMember(GetTask()); }
   bool CanHoldSeatMoment() const override { return !CheckPurlin(); }
   JointRefusal SelectFasteners(const DesignPass& pass) override;

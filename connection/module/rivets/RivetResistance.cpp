@@ -11,13 +11,14 @@
 namespace {
 
 constexpr float Phi = 0.6f;
-// Resistance of a rivet in kN, divided by its penetration to the power of 0.32.
+// Strength of one rivet in kN under a load parallel or perpendicular to grain (O86-09 10.7.2). Both values are still to
+// be multiplied by the penetration in mm to the power of 0.32.
 constexpr float AlongGrain = 1.09f, AcrossGrain = 0.62f;
 constexpr float NewtonsPerKilonewton = 1000;
 constexpr float FarFromEnd = 10000;
 
-// The rivets of one plate in the symbols of the standard, whose rows run in the direction of the load (10.7.2.4 to
-// 10.7.2.6). The functions return kN for one plate, without factors.
+// The rivets of one plate, in the symbols of O86-09 10.7.2.4 to 10.7.2.6. As in these clauses, a row is a line of
+// rivets in the direction of the load. The functions return kN for one plate, without factors.
 struct RivetGroup {
   RivetGroup(const RivetTask& task, const IRivetDetails& layout, bool rowsRunWithLoad, int mostRows, int mostPerRow)
       : member(task.member),

@@ -52,7 +52,7 @@ inline float GetPenetration(float rivetLength, float plateThickness) {
 
 // The following functions return factors of CSA O86, which are 0 if rivets may not be used.
 float GetServiceFactor(const IMember& member);            // service factor KSF for lateral loads
-float GetWithdrawalServiceFactor(const IMember& member);  // service factor KSF for withdrawal
+float GetWithdrawalServiceFactor(const IMember& member);  // KSF for loads that pull rivets out; 0 in wet service
 float GetMaterialFactorH(const IMember& member);
 float GetPlateThicknessFactorJY(float thickness);
 // The greatest width of a group perpendicular to grain in mm, if wood is riveted green and shrinks afterwards.

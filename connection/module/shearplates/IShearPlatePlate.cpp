@@ -50,7 +50,9 @@ void IShearPlatePlate::LayOut(const ShearPlateLayout& shearPlates, float bottomD
              .thickness = shearPlates.thickness});
 }
 
-// Returns the positions of the shear plates on the steel plate. Short rows lack their upper shear plates.
+// Returns the positions of the shear plates on the steel plate. Some rows are short, which means that they have fewer
+// shear plates than the others: the last row if the shear plates can't be divided evenly, or every second row if the
+// rows are staggered. Short rows lack their upper shear plates.
 FastenerLayout IShearPlatePlate::GetFastenerLayout() const {
   FastenerLayout fasteners = IBoltPlate::GetFastenerLayout();
   const std::vector<PlatePoint> places = std::exchange(fasteners.centres, {});

@@ -56,6 +56,7 @@ struct ShearPlateValues {
 ShearPlateValues LookupShearPlateValue(const ShearPlateSize& size, const IMember& member, int faces);
 // Returns the factor Cst for metal side plates. It only applies to the strength P parallel to the grain.
 float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& member);
-// Returns the wet service factor CM.
+// Returns the factor CM, which reduces the strength of shear plates in wood that is wet in
+// service, or that was wet when it was fabricated.
 float GetShearPlateWetServiceFactor(const IMember& member);
 float GetSteelLimit(const ShearPlateSize& size);  // greatest load on the metal of one shear plate, kN

@@ -12,7 +12,9 @@ class PlateHanger {
   PlateHanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0,
               bool longWeld = false);
 
-  IBeamToBeamSloped joint;  // a copy of the joint as it was designed
+  // A copy of the given joint. If the joint has a seat, that of the copy has the size that was designed
+  // here, while the given joint stays as it was.
+  IBeamToBeamSloped joint;
   IPlate &face, &side;
   IBearingPlate bearing;
   float plateOffset;  // height of the face plates' bottom above that of the purlin

@@ -54,7 +54,8 @@ Outline CutOff(Outline outline, double lowest, double highest) {
   return outline;
 }
 
-// Returns the positions of the lines of fasteners, in ascending order.
+// Returns where the rows or the columns of fasteners are on a plate, in ascending order. `coordinate`: y for the
+// heights of the rows, x for the places of the columns.
 std::vector<float> FindLines(const FastenerLayout& layout, float PlatePoint::*coordinate) {
   std::vector<float> lines;
   for (const PlatePoint& centre : layout.centres) lines.push_back(centre.*coordinate);
