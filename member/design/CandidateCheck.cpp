@@ -37,8 +37,8 @@ namespace {
 constexpr int UnratedText = 7259;
 constexpr int SouthernPineGroup = 1;
 
-// Returns the modulus of elasticity of the candidate. In the US, small sections of
-// southern pine have a modulus of their own.
+// Returns the modulus of elasticity of the candidate. In the US, a grade of southern pine may list a modulus
+// of its own for sections of up to 4 x 4 in.
 float ModulusOf(const Candidate& candidate) {
   const DBGrade& grade = candidate.grade;
   const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;

@@ -198,7 +198,9 @@ struct DesignProcess::Search {
   std::optional<WProduct> last;
   bool triedClosest = false;  // none passes, and the bearing lengths that the strongest section needs have been tried
   bool tookOthers = false;    // in an earlier pass, another section was the best one, or none passed
-  bool bearingsRest = false;  // bearings are final, so other sections can be listed
+  // True: the bearing lengths are final. Only then the other sections that pass are listed: if the lengths changed, a
+  // new search would begin, and its results would replace the list.
+  bool bearingsRest = false;
   bool soughtLighter = false;
 };
 
@@ -214,7 +216,9 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
   search.tookOthers = search.tookOthers || changed || !best;
   search.last.reset();
   if (best) search.last.emplace().CopySelection(*best);
-  if (!best) {  // the strongest failing section may pass on the bearings that it needs
+  // If no section passes, the strongest one is tried once more on the bearing lengths that it needs itself. It may pass
+  // on these, since they move supports, loads and notches.
+  if (!best) {
     if (!found_.closest || !search.hasBearings || std::exchange(search.triedClosest, true)) return true;
     if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
     best = &*found_.closest;

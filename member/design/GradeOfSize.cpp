@@ -41,11 +41,12 @@ bool IsBoard(const DBMaterial& material, const GradedPiece& piece) {
 struct FittingGrade {
   const MaterialEntry* material = nullptr;
   const GradeEntry* grade = nullptr;
-  int rank = 0;  // greater for grades that are a more likely choice
+  int rank = 0;  // the greater, the more the grade is like the one that the user chose
 };
 
-// Looks for the same species in all lists of sawn wood for this kind of member. Prefers the given material, then the
-// same grade, then grade No.2.
+// Finds a grade that the program can suggest if the chosen one doesn't exist in the size of the member. Looks for the
+// species of `piece` in all lists of sawn wood that are for the same kind of member as the list `given`. Prefers grades
+// in `given` itself, then grades with the name of the chosen one, then grade No.2.
 FittingGrade FindFittingGrade(const WLMaterialData& catalogue, const DBMaterial& given, GradedPiece piece) {
   FittingGrade best;
   const std::string_view wanted = piece.grade;

@@ -27,8 +27,9 @@ bool NeedsSeat(const DesignedMember& member, int support) {
          type != SupportType::TableHanger && type != SupportType::Connection;
 }
 
-// Returns the notch of a level seat. Its depth is measured vertically, as that of an entered notch. In Canada, its
-// length includes the bearing.
+// A sloped member needs a notch to rest on a level support. Returns this notch. Its depth is measured vertically, as
+// that of an entered notch. In Canada, the length of a notch includes the bearing, so it is the bearing length here. In
+// the US only the part beyond the bearing counts, so the length is 0.
 DesignNotch MakeSeat(const DesignRun& run, const MemberDesignData& results, int support) {
   // If no bearing length was entered, the support is assumed to be a 2x4 wall plate.
   const float plate =

@@ -7,7 +7,7 @@ class MErrorArray;
 enum class DesignOutcome : int {
   Refused = -1,   // the member can't be designed; the log says why
   NoSection = 0,  // no section passes, or the member can't be analysed
-  Designed = 1,   // for a given section, the results say whether it passes
+  Designed = 1,   // a section was found, or the given one was checked and may have failed
 };
 
 // Removes the results and bearing lengths of the last design. Each design starts with this.

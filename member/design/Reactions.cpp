@@ -15,7 +15,7 @@ SectionReactions GetSectionReactions(const WAnalysis& analysis, const DesignCurv
   }
   reactions.axial.dead = reactions.axial.byLoadType[0] + reactions.axial.unitSelfWeight * weight;
   FindLargestReactions(
-      analysis.combinationCount,  // leaves out combinations that are only for openings
+      analysis.combinationCount,  // leaves out partial loads, which only serve to check openings in the member
       [&](int entry, int support) { return curves[entry].reactions[support].Total(weight); },
       [&](int entry) { return -curves[entry].axialForce.Total(weight); }, reactions.supports, reactions.axial);
   return reactions;

@@ -224,8 +224,8 @@ class Search {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
     const DesignRun& run = task_.runFor(choice);
-    // A section whose joints open in a fire would pass if the user had entered it, since the user is then responsible
-    // for the joints. A search doesn't offer such a section.
+    // In a fire, the joints between the plies of a built-up section may open. Such a section can pass if the user
+    // enters it, since the user is then responsible for these joints. A search doesn't offer it.
     if (run.member.fire.OpensJoints(choice.plies)) return {};
     if (!run.analysis || result_.weakPlaces.RuleOut(run, rules_, MakeCandidate(run, rules_, choice))) return {};
     if (std::optional<WProduct> product = task_.designAlone(choice)) return product;

@@ -11,7 +11,8 @@ bool IsAlongAnAxis(float angle) {
   return std::fabs(angle) < 0.00001f || std::fabs(angle - 90) < 0.00001f;
 }
 
-// Returns the stiffness of a rectangle of structural composite lumber: G is E / 16, and the form factor 1.2.
+// Returns the stiffness of a rectangular section of structural composite lumber in bending and in shear. As the reports
+// state, its shear modulus G is taken as E / 16. 1.2 is the form factor of any rectangular section in shear.
 ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Candidate& candidate) {
   const DBSection& section = candidate.section;
   const DBGrade& grade = candidate.grade;

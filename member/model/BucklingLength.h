@@ -15,5 +15,5 @@ struct BucklingLength {
 // as entered, or the one that follows from the end conditions.
 BucklingLength FindBucklingLength(float spacing, float Ke, float height, EndConditions ends);
 
-// True if Ke is the usual one for a fixed base and a pinned top.
+// True if the column has a fixed base and a pinned top, and Ke is the factor that the program sets for these ends: 0.8.
 bool IsFactorOfFixedBase(float Ke, EndConditions ends);

@@ -30,5 +30,6 @@ bool HasLongBearingClips(const WMember& member);
 
 // True for a floor panel that is checked for vibration, if the edition offers the option `panelVibration`.
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings);
-// True for a point load on a joist or panel that the user entered as a line load perpendicular to it.
+// In some editions, users may enter a line load that runs perpendicular to joists or across a panel, such as a wall on
+// a floor. Each joist or strip carries it as a point load. True for such a point load, wherever it is on the member.
 bool IsEditionLamJoistOnSupport(const WMember& member, const WLoad& load);

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float jointTime = 10;      // minutes that the joists of a floor or roof add to the rating
+constexpr float jointTime = 10;      // minutes that the joists of a floor or roof add, NBC D-2.3
 constexpr float longestRating = 90;  // minutes: the component additive method gives no longer rating
 
 template <class Code>

@@ -1,7 +1,7 @@
 #pragma once
-// A panel is designed as a strip, which is 1 m or 1 ft wide, depending on the display units (GetUnitWidth). But a point
-// load or a moment is always resisted by only 1 ft of the panel's width. So a strip of 1 m, which is 3.28 times as
-// wide, is designed for 3.28 times the load.
+// A panel is designed as a strip, which is 1 m or 1 ft wide, depending on the display units (GetUnitWidth). But we
+// assume that only 1 ft of the panel's width resists a point load or a moment; a greater width would give lower
+// stresses. So a strip of 1 m, which is 3.28 times as wide, is designed for 3.28 times the load.
 #include "member/model/wmember/WMember.h"
 
 float GetWidthUnderPointLoads();

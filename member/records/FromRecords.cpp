@@ -158,8 +158,9 @@ void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
   at.support.webStiffeners = joist.webStiffeners;
 }
 
-// Returns the service conditions and the treatment of a support. In the US incising reduces no strength perpendicular
-// to the grain, so there it only counts for columns.
+// Returns the service conditions and the treatment of a supporting member. In the US, incising doesn't reduce the
+// strength perpendicular to the grain, on which a load bears on a beam or plate. It only counts for a supporting
+// column, on which the load bears parallel to the grain.
 WSupportService GetServiceOf(const DesignGroupRecord& group) {
   const bool retardant = IsUSA() || group.treatment == Treatment::FireRetardant;
   return {

@@ -79,8 +79,8 @@ struct ShearResults {
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
     float sectionDurationFactor = 1;  // KD for Vr, if `durationFactor` is the one for Wr
     GlulamShearClause clause = GlulamShearClause::Of2009;
-    // `viaNotchClause`: `rule` follows from the clause for notches on the tension face. `netArea`: this clause
-    // prescribes the net area An instead of Ag.
+    // `viaNotchClause`: the clause for notches on the tension face leads to `rule`, which is one of the two shear rules
+    // for glulam (O86-14 7.5.7.4.1, O86-19 7.5.7.5.1). `netArea`: this clause prescribes the net area An instead of Ag.
     bool viaNotchClause = false, netArea = false;
     float systemFactor = 1;
   } glulam;

@@ -21,8 +21,9 @@ struct ModificationFactors {
 
   // US adjustment factors.
   float FlatUseFactor = 1, WideFaceFactorE = 1;
-  // Factor on the Emin of a timber column that buckles in the direction of its smaller dimension. Set if loads act on
-  // the narrow face; for loads on the wide face WideFaceFactorE is used.
+  // Factor on the Emin of a beam or stringer that is used as a column, for buckling in the direction of its smaller
+  // dimension. In this direction its modulus is lower, also if the loads act on the narrow face and so don't bend it
+  // that way. If they act on the wide face, WideFaceFactorE is used instead and this factor stays 1.
   float FlatBucklingFactor = 1;
   float RepetitiveMemberFactor = 1, StudRepetitiveFactor = 1;
   bool UsesStudRepetitiveFactor = false;

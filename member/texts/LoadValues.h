@@ -15,7 +15,7 @@ void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedL
 // The texts for a moving concentrated live load. `force` is its total force, and `increment` the width of the square
 // patch on which it acts. The labels are the words that stand next to this width.
 struct RepeatingLoadTexts {
-  std::string force, increment, label, secondLabel;  // all empty for other loads
+  std::string force, increment, label, secondLabel;  // all empty unless the load is a moving concentrated live load
 };
 RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spacing, bool shortForm);
 

@@ -22,6 +22,8 @@ struct TextWithLines {
 TextWithLines DescribeSupports(const WMember& member, bool longForm);
 TextWithLines DescribeNotches(const WMember& member);
 
-// Return the name of the subfloor on joists; empty if there is none.
+// Return the name of the panels on joists, such as OSB; empty if `kind` is unknown. `kind`: the position of their
+// material in the list that the user chooses from. The first function returns the full name, which differs between
+// floors and roofs in the US, and the second one a short name.
 std::string GetSheathingText(const WMember& member, int kind);
 std::string GetSheathingShortText(int kind);

@@ -114,7 +114,8 @@ JoistBearings GetJoistBearings(const WMember& joist, SupportPlace place) {
   if (customer.longestInteriorBearing > 0 && section && section->d >= Inches(17.999f))
     lengths[0][2] = Millimetres(customer.longestInteriorBearing);
   const auto& [interior, exterior] = lengths;
-  // False if this joist has no resistance on the least bearing length of its series.
+  // The bearing lengths are listed for a whole series of joists, but the resistances for each joist of the series.
+  // False if the table has no resistance for this joist on the least of these lengths.
   const bool carriesOnLeast = !section || !IsNearZero(section->bearingTable[1][0][0]);
   const bool hasBetween = !IsNearZero(exterior[1]);
   const float leastExterior = hasBetween && !carriesOnLeast ? exterior[1] : exterior[0];

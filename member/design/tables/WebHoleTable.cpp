@@ -18,9 +18,10 @@ using Segment = WDesign::WebHole::Segment;
 
 constexpr float Diameters[] = {2, 3, 4, 5, 6, 6.25f, 7, 8, 8.625f, 9, 10, 10.75f, 11, 12, 12.75f};  // inches
 constexpr float ChaseLengths[] = {8, 10, 12, 14, 16, 18, 20, 22, 24};                               // inches
-constexpr float LeastClearance = 6;       // inches between a hole and a support
-constexpr float RectangleHeight = 0.15f;  // greatest height of rectangular openings in glulam, as share of its depth
-constexpr int StrengthSteps = 8;          // strength checks in each part of a span where the rules permit the hole
+constexpr float LeastClearance = 6;  // inches between a hole and a support, as several makers require
+// The height of rectangular openings in glulam, as a share of its depth. DIN 1052:2008-12, 11.3 allows no greater one.
+constexpr float RectangleHeight = 0.15f;
+constexpr int StrengthSteps = 8;  // strength checks in each part of a span where the rules permit the hole
 
 float GetTolerance() {
   return IsCanada() ? Millimetres(25) : Inches(1);

@@ -18,7 +18,7 @@ struct CompositeFloor {
     None,
     OwnSheathing,     // the panel in the joist's details
     Subfloor,         // the subfloor of the joist's floor assembly
-    Deck,             // one of two glued decks
+    Deck,             // the glued deck that the user chose, 19/32 or 23/32 in thick; `share` is GluedShare
     GainByDepth,      // a maker's table lists how much the floor stiffens joists of each depth
     ListedStiffness,  // the EI of joist and floor is in a maker's table that the program lacks
   };
@@ -42,7 +42,7 @@ float GetCompositeShare(const WFloor& floor);
 // in for 19/32 in, and 3/4 in for 23/32 in.
 const char* DescribeGluedDeck(const WMember& member);
 
-// In one Canadian edition, the live load deflection of an I-joist without composite
-// action of its floor is limited to L/360.
+// One firm's Canadian edition checks the live load deflection of an I-joist twice: against the entered limit with
+// composite action of joist and floor, and against this limit of L/360 for the joist alone.
 inline constexpr float BareJoistLimit = 360;
 bool HasBareJoistLimit(Usage usage, MaterialType type);

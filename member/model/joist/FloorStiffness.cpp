@@ -142,7 +142,9 @@ WConcrete CountedTopping(const WFloor& floor) {
   return GetEdition().noTopping ? WConcrete() : floor.topping;
 }
 
-// Returns the stiffness of the floor perpendicular to its joists, above one of them.
+// Returns the stiffness of the floor perpendicular to its joists, in N/mm for each joist. The greater
+// it is, the more of the load on one joist goes to its neighbours. The layers of the floor, its
+// straps and its strongbacks all add to it.
 float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
   const LayerStiffness subfloor = floor.subfloor.GetStiffness();
   float EI = subfloor.EIAcross;

@@ -83,8 +83,8 @@ struct FloorJoists {
   float span = 0, spacing = 0, depth = 0;
   int spanCount = 1;     // without cantilevers
   float EI = 0, EA = 0;  // of one joist
-  // The area of the joist, with its web converted to flange material. The bracing between the
-  // joists is assumed to have the same area.
+  // Area of the joist's section in mm2, with its web converted to flange material. The bracing between the joists is
+  // assumed to have the same area, from which its stiffness is calculated.
   float area = 0;
   float flangeWidth = 0, flangeThickness = 0;
   bool bracedOverDepth = false;  // true for products whose bracing is as deep as the joist

@@ -17,7 +17,7 @@ struct WIJoist {
   bool loadSharing = false, header = false;
   int plies = 1;
   WReinforcement reinforcement;
-  int sheathingChoice = 0;          // a GluedDeck, in one firm's edition
+  int sheathingChoice = 0;          // a GluedDeck that stiffens the joist; only one firm's edition uses it
   bool reinforcedOpenings = false;  // the member's rectangular openings are reinforced
 
   // Returns the joist's own floor if `hasOwnFloor`, otherwise the library floor

@@ -11,8 +11,9 @@
 
 namespace MemberLimits {
 
-// The factor by which treatment reduces the strength. Earlier versions accepted factors
-// down to 0.01 if another program sent them.
+// The factor by which treatment reduces the strength. We assume that a factor below 0.1 is a slip of the user.
+// Earlier versions accepted factors down to 0.01 if another program sent them, so members that already have
+// such a factor keep it, and the user is told.
 constinit const ValueRange StrengthReduction{.least = 0.1f, .most = 1, .orZero = true, .formerLeast = 0.01f};
 constinit const ValueRange DeflectionRatio{.least = 1, .orZero = true, .formerLeast = 0};
 constinit const ValueRange BendingRatio{.least = 0, .most = 1};

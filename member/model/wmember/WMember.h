@@ -53,7 +53,9 @@ struct WMemberResults {
   std::vector<std::string> summaryLines, tableLines;  // one for each candidate
   float analysisSelfWeight = 0;                       // per length, as included in the reactions
   float ownWeightPart = 1;                            // share of the own weight that bends the member
-  std::string vibrationCalculation;                   // of the best section, as a text; empty if there is none
+  // The steps of the vibration check, as a text, for the section that the design
+  // chose. Empty if there is no such calculation.
+  std::string vibrationCalculation;
   // Concept mode: the section that the user entered has less fire resistance than required.
   bool fireRatingLowered = false;
 

@@ -104,7 +104,8 @@ struct WMemberData : WMemberChoices {
   WMemberData& operator=(const WMemberData& other);
   ~WMemberData();
 
-  // Sets what a new member takes from the settings of its document.
+  // Copies the defaults for new members from the settings of the document, such as the required fire rating, the
+  // importance category and the kinds of live load.
   void TakeDefaults(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis);
 
   static const CRuntimeClass& Class();

@@ -115,7 +115,8 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
 // bend it. Returns 0 while the design may still change this size.
 float WMember::ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const {
   if (!UsesAutoEccentricity(settings)) return 0;
-  // The thickness of a glulam wall is the width of its section, whichever face is loaded.
+  // Lateral loads bend a glulam wall perpendicular to its plane. In this direction its size is the width of the
+  // section, whichever face is entered as the loaded one.
   const bool acrossWidth = GetLoadedFace() == LoadedFace::Depth || IsGlulamSlab();
   const auto fixedSize = [](const WMemberData::Range& range) {
     return range.from > DefaultTolerance && AreEqual(range.from, range.to) ? range.to : 0;

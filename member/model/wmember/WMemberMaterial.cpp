@@ -43,8 +43,8 @@ bool WMember::IsSlab() const {
   return data.usage == Usage::FloorPanel || data.usage == Usage::RoofPanel || data.usage == Usage::WallPanel;
 }
 
-// Returns the column for the usage in the edition's table of deflection limits.
-// I-joists of floors have their own column.
+// The edition's table of deflection limits has a column for each kind of member, in the order of Usage. Returns the
+// column that holds for this member. I-joists of floors have a column of their own.
 static int GetLimitColumn(const WMember& member) {
   constexpr int iJoistFloor = 5;
   const bool likeIJoist =

@@ -63,7 +63,8 @@ bool WMember::HasInteriorNotch() const {
   return false;
 }
 
-// True if the inner end of the notch lies beyond the reaction point, within the span.
+// True if the notch at this support reaches into a span, beyond the reaction point. The end of a notch is stored among
+// the loads, as a point of interest for the analysis, hence the function's name.
 bool WMember::IsNotchLoadInside(int support) const {
   if (!GetNotchAt(support)) return false;
   if (support == 0) return GetNotchLoadOffset(0, 1) >= -DefaultTolerance;

@@ -113,8 +113,9 @@ bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vecto
     const bool tooLong = !passed || ratio > 1.0005f;
     if (tooLong && (fail[i] > length || IsNearZero(fail[i]))) fail[i] = length;
     if (!tooLong) pass[i] = std::max(pass[i], length);
+    // A length that passed may fail later, since the other spans have changed too. Then it counts as just too long.
     if (tooLong && length <= pass[i])
-      pass[i] = length - step / 20;  // a span that only just passed may fail when it is tried again
+      pass[i] = length - step / 20;  // this is so close to `length` that the search ends
 
     const bool hasFailed = fail[i] > 0.001f, hasPassed = pass[i] > 0.001f;
     const float middle = pass[i] + (fail[i] - pass[i]) / 2;
