@@ -69,7 +69,8 @@ FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
 // The first two lines in a list for the spacing of lateral supports: support only where the member itself has supports,
 // and continuous support. Other spacings are typed.
 struct BracingWords {
-  int atSupports, continuous;  // numbers of the texts for the two lines
+  // Numbers of the texts for these two lines.
+  int atSupports, continuous;
 };
 FieldState ShowBracing(int control, BracingWords words, float spacing);
 Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing);

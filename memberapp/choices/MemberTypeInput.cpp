@@ -277,8 +277,8 @@ Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
   return TakeText(entry, input.settings.project.Lines.at(line - MemberForm::ProjectLines), LongestProjectLine);
 }
 
-// Sets whether line loads end with the design span. In some editions they do on
-// joists of houses, and on no other members.
+// Sets whether line loads end with the design span. One firm has this rule for its edition of the program: in
+// residential buildings, line loads on joists and on I-joists end with the design span. On other members they don't.
 void FollowType(MemberInput& input) {
   if (!GetEdition().lineLoadsFollowMaterial || !input.HasChanged(MemberChange::Material)) return;
   const WMember& member = input.GetMember();

@@ -60,8 +60,8 @@ auto GetNotches(Input& input) {
   return notches;
 }
 
-// Returns the kind of notch at all selected supports, or -1 if they differ.
-// Supports that can't have this kind don't count.
+// Returns the kind of notch at all selected supports, or -1 if they differ. The first notch found sets the kind.
+// Supports without a notch don't count if a notch of this kind isn't possible there.
 int GetCommonKind(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const std::vector<const WNotch*> notches = GetNotches(input);

@@ -10,7 +10,8 @@
 std::vector<const MaterialEntry*> ListMaterials(Usage usage);
 std::vector<std::string> ListGrades(const MemberInput& input);
 
-// True if the grades have lay-ups: US glulam is listed by stress class or by combination of laminations.
+// True if the list of grades depends on the lay-up. That is so for US glulam, whose grades are listed either by stress
+// class or by combination of laminations: `Layup` says by which.
 bool HasLayups(const WMember& member);
 bool CanChooseLayup(const WMember& member);
 Layup GetLayup(const MemberInput& input);
@@ -31,7 +32,8 @@ void ChooseSizeRange(MemberInput& input, SizeKind kind, WMemberData::Range range
 // Gives `member` the sizes of `former`, except for those that the catalogue doesn't offer for its new species and
 // grade.
 void KeepSizes(WMember& member, const WMember& former);
-// Sets the width and the section of the product if its size ranges allow only one; otherwise the product has none.
+// Sets the width of the product if the range of widths allows only one, and then its section if the range of depths
+// also allows only one. What the ranges leave open stays unset.
 void ResolveSizes(WMember& member);
 
 // True for round and square tubes, which have one outer size.

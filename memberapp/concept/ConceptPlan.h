@@ -11,7 +11,9 @@
 #include "memberapp/concept/RecordList.h"
 
 inline constexpr int MostPlanLevels = 9;
-inline constexpr float GreatestPlanLength = 1e7f;  // 10 km or 160 miles: a file with greater lengths counts as damaged
+// In stored units: 160 miles in the US, where these are inches, and 10 km in Canada, where they are millimetres. No
+// building is that long, so a file with a greater length counts as damaged.
+inline constexpr float GreatestPlanLength = 1e7f;
 inline constexpr int LongestPlanName = 15;
 
 // NorthSouth gridlines are at an x and have letters; EastWest ones are at a y and have numbers.

@@ -7,8 +7,8 @@
 #include "memberapp/concept/PlanIndex.h"
 
 // Updates the supports of beams and joist areas, the heights of columns and walls, and the outlines of area loads,
-// which may cross after a gridline has moved. Functions that edit the plan call this; call it yourself after changing
-// the load-transfer number of a design group.
+// which may cross after a gridline has moved. Functions that edit the plan call this. Call it yourself after changing
+// the load-transfer number of a design group: beams only rest on beams whose group has a lower number.
 void UpdatePlanSupports(ConceptPlan& plan, int fromLevel = 0);
 
 // A member or load that isn't properly supported.

@@ -58,8 +58,8 @@ std::string MakeDesignMark(std::span<const uint8_t> designed) {
   return Format("%08x%08x", digest.GetHigh(), digest.GetLow());
 }
 
-// Adds a checksum of a material's values. Each is computed only once, since the
-// records don't change after they were loaded.
+// Adds a checksum of a material's values to `designed`, the data from which GetDesignMark makes its checksum. The
+// checksum of each material is computed only once, since the records don't change after they were loaded.
 void AddMaterialValues(CArchive& designed, const MaterialEntry* material) {
   static std::map<std::weak_ptr<const std::vector<SpeciesEntry>>, Digest, std::owner_less<>> known;
   if (!material) return;

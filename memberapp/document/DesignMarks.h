@@ -11,7 +11,7 @@
 class MemberContent;
 struct WSSettings;
 
-// Returns the mark of everything that a Run would design now: the current member, and the settings that affect its
+// Returns a checksum of everything that a Run would design now: the current member, and the settings that affect its
 // design. Settings for units, pages and the project don't count.
 std::string GetDesignMark(const MemberContent& content, const WSSettings& application);
 std::string MakeDesignMark(std::span<const uint8_t> designed);

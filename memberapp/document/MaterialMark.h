@@ -5,5 +5,6 @@
 class CArchive;
 struct MaterialEntry;
 
-// Adds a checksum of the values that the catalogue has for this material.
+// Adds a checksum of the values that the catalogue has for this material to `designed`, the data from which
+// GetDesignMark makes its checksum. So results become outdated when the catalogue changes.
 void AddMaterialValues(CArchive& designed, const MaterialEntry* material);

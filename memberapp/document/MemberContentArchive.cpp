@@ -160,8 +160,9 @@ void MemberContent::SerializeMember(CArchive& archive) {
   GetMember().Serialize(archive);
 }
 
-// Sets the creep factor of US documents from older files. These only store whether the immediate deflection by
-// permanent loads is part of the total deflection.
+// Sets the creep factor of US documents from older files. Permanent loads cause an immediate deflection, and creep adds
+// a half of it, or as much again for wet service and CLT. The factor is 1 greater if the total deflection includes the
+// immediate one. Older files only store whether it does.
 void MemberContent::ConvertOldSettings(const CArchive& archive) {
   if (IsCanada() || archive.context.schemas.at("WSavedAnalysisSettings") >= 3) return;
   const bool creepsMore = !GetMember().data.dryService[0] || GetMember().IsCLT();

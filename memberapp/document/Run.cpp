@@ -253,8 +253,8 @@ void RenewReports(RunResults& results, const MemberContent& content, const WSSet
   const bool named = results.member && results.settings.format.UnitSystem != now.format.UnitSystem &&
                      CombinationsNamePlaces(*results.member);
   if ((!results.member || named) && results.marks.contains(GetDesignMark(content, application))) {
-    // The results can't be converted to other units if only their texts exist, as after opening the document, or if
-    // these texts contain positions. Then the design is run again.
+    // Results consist only of texts after a document was opened. Names of load combinations are texts too, and some
+    // contain lengths. Texts can't be converted to other units, so in both cases the design is run again.
     MemberContent same = content;
     MErrorArray told;
     results = RunMember(same, application, place, named ? told : log);

@@ -40,7 +40,8 @@ struct RunResults {
   std::shared_ptr<const WMember> member;
   WSSettings settings;  // the settings with which the member was designed
   std::optional<GoverningDiagrams> diagrams;
-  // Marks of the designed content. WSDocument::AreResultsCurrent compares them with the present one.
+  // Checksums of the content that was designed, from before and after the run. If the present content has
+  // another checksum, the results are outdated.
   DesignMarks marks;
   bool filesWritten = true;  // false: the log names the files that couldn't be written
 
@@ -74,10 +75,11 @@ bool NeedsNoLoad(const MemberContent& content);
 bool CanRun(const MemberContent& content);
 RunKind GetRunKind(const MemberContent& content);
 
-// Designs the current member or makes its table, and then writes the reports and replaces the old result files. The
-// member keeps its results and candidates. If there are no results, the old files are deleted. `application`: settings
-// of the profile, which this function combines with those of the document. Notices and reasons go to `log`, and the
-// caller shows them. The caller also has to tell the user if no section was found.
+// Designs the current member, or makes its span table or table of web holes. Then writes the reports and
+// replaces the old result files. The member keeps its results and candidates. If there are no results, the old
+// files are deleted. `application`: settings of the profile, which this function combines with those of the
+// document. `log` gets notices, and the reasons why there are no results; the caller shows them. The caller also
+// has to tell the user if no section was found.
 RunResults RunMember(MemberContent& content, const WSSettings& application, const RunPlace& place, MErrorArray& log,
                      const RunProgress& progress = {});
 

@@ -149,7 +149,9 @@ void MemberDataFile::ApplyMemberFileSettings(WSSavedSettings& settings) const {
     settings.gravity.TotalDeflectionFactor = factor;
 }
 
-// Reads a design group. Early US files have only one setting for the fire design of all members.
+// Reads a design group. Early US files have no fire design for single groups, but one setting with a fire
+// rating for all members. Each group that can have a fire design then gets this rating: beams with three sides
+// exposed to fire, and other members with four.
 DesignGroupRecord MemberDataFile::ReadGroup(const RecordBytes& bytes, const WGravityDesignSettings& gravity) const {
   constexpr size_t fireExposurePlace = 156;
   const bool withoutFire = IsUSA() && form.version < 25;

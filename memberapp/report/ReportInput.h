@@ -28,7 +28,9 @@ struct ReportInput {
 
   // The design of the checked section. In a search or a table it is that of the first section in the list,
   // or an empty record if no section passes.
-  const WDesign& design;  // includes the factors and grade that the design used
+  // The modification factors and the grade in this record are those with which the section was checked. This may be
+  // another grade than the one entered: stud grade that is too wide gets the values of No.3.
+  const WDesign& design;
   const MemberDesignData& designData;
   const MemberDesignData* const fireDesignData;  // checks of what remains after a fire; null without fire design
   const WAnalysis& analysis;                     // has no results if the run made a span table or a web hole table

@@ -369,7 +369,8 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   const std::vector<XmlNode> loads = FindElements(tree_.GetRoot(), "Load", {sections.otherLoading});
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
-  // The same holds for supports: the usual supports, which the member would get instead, may be stronger.
+  // Supports in the section for the other kind of member are refused too. Without them the member would get
+  // the usual supports, which may be stronger.
   const std::vector<XmlNode> supports = FindElements(tree_.GetRoot(), "Support", {sections.otherView});
   if (supports.size() > view.GetElements("Support").size())
     TransferFields::Reading({}, log, sections.view).Refuse("Support", TransferProblem::StraySupport);

@@ -28,8 +28,9 @@ class TransferFile {
   // company in `application`. Leaves out fields that can't be understood, and logs their names. If the program runs
   // without a window, it must then not design the member.
   WSSavedSettings ReadProjectSetup(WSSettings& application, MErrorArray& log) const;
-  // Reads the settings like ReadProjectSetup, and returns the content with the beam or column.
-  // Keeps what is doubtful in the request: the answer repeats it, since the caller may read nothing else.
+  // Reads the settings like ReadProjectSetup, and returns the content with the beam or column. Keeps the messages about
+  // doubtful fields, such as fields without effect, in this object. WriteTransferOutput repeats them in the answer,
+  // since the program that sent the request may show its user only the answer.
   MemberContent ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& log);
 
   // Returns where to save the document that the program opens in its window for a request:

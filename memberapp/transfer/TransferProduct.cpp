@@ -131,7 +131,8 @@ void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   if (!fields.IsReading()) return wall.Write();
   Range &width = member.data.width, &depth = member.data.depth;
   if (HasOneOuterSize(member)) (IsNearZero(width.from) ? width : depth) = IsNearZero(width.from) ? depth : width;
-  ResolveSizes(member);  // finds the wall thicknesses that are listed for this size
+  // Finds the wall thicknesses that the catalogue lists for hollow sections of this outer size.
+  ResolveSizes(member);
   wall.Read();
   ResolveSizes(member);
 }

@@ -51,7 +51,8 @@ bool HasAssemblyElsewhere(const MemberInput& input) {
          GetCompositeFloor(member, gravity).source != CompositeFloor::Source::OwnSheathing;
 }
 
-// True if the kind of bracing matters: only the span tables use it, and they don't cover I-joists.
+// True if it matters how the joists are braced against each other, by strapping or bridging. Only the span tables for
+// vibration depend on it, and they don't cover I-joists.
 bool CountsBracing(const MemberInput& input) {
   const MaterialType type = input.GetMember().GetMaterialType();
   return type != MaterialType::IJoist && input.settings.gravity.GetVibrationMethodForMaterial(type) != 0;
@@ -291,12 +292,14 @@ Refusal ApplyGroupFloor(MemberInput& input, const FieldEntry& entry) {
 
 }  // namespace
 
-// Limits the width of panels: 1200 that was meant as millimetres would stiffen the floor.
+// Limits the width of panels, which is entered in metres or feet. 1200, meant as millimetres, would be a panel of 1200
+// m, which makes the floor too stiff. The limit of 3050 mm, or 10 ft, also refuses 48 that was meant as inches.
 QuantityField GetPanelWidthField() {
   return {.kind = Quantity::Length, .above = 0, .atMost = Millimetres(3050)};
 }
 
-// Limits the thickness of the topping: 38 that was meant as millimetres would make any floor extremely stiff.
+// Limits the thickness of the topping. US users enter it in inches: 38, meant as millimetres, would be a topping of 38
+// in, which makes any floor extremely stiff. A limit above 38 in would let this pass.
 QuantityField GetToppingField() {
   return {.kind = Quantity::ShortLength, .above = 0, .atMost = IsMetric() ? Millimetres(300) : Inches(12)};
 }

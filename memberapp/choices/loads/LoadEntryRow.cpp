@@ -82,8 +82,9 @@ FieldState DescribeShape(const LoadInput& input) {
       .ShownIf(input.page != LoadPage::PointsOfInterest);
 }
 
-// Describes the fields for the four numbers of the entry. Fields that a distribution doesn't need keep their place, so
-// that nothing moves when the user chooses another distribution.
+// Describes the fields for the four numbers of a load: its magnitudes and its locations at the start
+// and at the end. Fields that a distribution doesn't need keep their place, so that nothing moves
+// when the user chooses another distribution.
 void DescribeNumbers(const LoadInput& input, FieldStates& fields) {
   const LoadEntry& entry = input.draft.entry;
   const EntryLayout layout = LayOutEntry(input.GetMember(), entry);

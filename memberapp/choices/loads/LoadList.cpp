@@ -196,7 +196,8 @@ bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
          entry.texts[EntryField::SecondLocation] == listed.texts[EntryField::SecondLocation];
 }
 
-// Stores the value that the user entered for a load under the new name of this load.
+// Call this after a load got a new name. `typed` holds values that the user typed for loads, such as tributary widths,
+// by the name of the load. Enters the value of this load under its new name.
 void FollowName(std::map<std::string, float>& typed, const WMember& member, const std::string& before,
                 const std::string& name) {
   const auto known = typed.find(before);

@@ -25,8 +25,8 @@ std::optional<HangerSelection> FindCommonHangers(const MemberInput& input) {
   return common;
 }
 
-// The nails that distinguish the variants of a hanger model. If a model has several kinds of
-// nails, those of its top flange come first.
+// The nails by which the user chooses between the variants of a hanger model. The form has one list for them. It shows
+// the nails of the top flange if the model has any, or else those of the face, or else those of the joist.
 struct FastenerList {
   HangerNails::Place place = HangerNails::Anywhere;
   const char* caption = "Fastener";

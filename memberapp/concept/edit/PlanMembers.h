@@ -44,7 +44,8 @@ PlanEdit RenamePlanItem(ConceptPlan& plan, PlanItem item, std::string_view name)
 PlanEdit SetMemberGroup(ConceptPlan& plan, PlanItem member, int group);
 PlanEdit SetMembersGroup(ConceptPlan& plan, std::span<const PlanItem> members, int group);
 
-// True if the member supports another one. The caller then asks the user or refuses, depending on the preferences.
+// True if the member supports another one. Before such a member is deleted, the plan editor asks the user, or refuses
+// to delete it: the preference `DeleteSupports` decides.
 bool IsBeamInUse(const ConceptPlan& plan, int slot);
 bool IsColumnOrWallInUse(const ConceptPlan& plan, int slot);
 void DeletePlanItem(ConceptPlan& plan, PlanItem item);

@@ -4,7 +4,8 @@
 
 #include "memberapp/concept/ConceptPlan.h"
 
-// The greatest number of records in each list of a plan: beams, columns and walls together, joist areas, and loads.
+// The greatest number of records in each of the four lists of a plan: beams, joist areas, loads, and one list for
+// columns and walls together. The names that the program gives to new records end in a number up to this one.
 inline constexpr int MostPlanRecords = 1000;
 
 std::string GetKindText(PlanItemKind kind);                    // returns a word for messages, such as Wall

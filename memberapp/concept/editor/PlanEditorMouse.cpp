@@ -170,8 +170,9 @@ void PlanEditor::CreateGridlinesAt(const PlanPointer& pointer) {
 }
 
 // Moves the selected gridlines with the mouse. They move by whole snap steps, so that the one under the mouse gets the
-// position in the status bar. The plan changes only when the button is released. If the whole grid is dragged, it stops
-// at the origin: views don't show negative positions, and such a move is never refused.
+// position in the status bar. The plan changes only when the button is released. MoveGridlines then refuses to move
+// single gridlines to negative positions, which views don't show. It doesn't check this if the whole grid moves, so
+// here the whole grid stops at the origin.
 void PlanEditor::DragSelectedGridlines(const WPoint& position) {
   dragged_.clear();
   const bool wholeGrid = std::ssize(selection_) == GetPlan().gridlines.GetCount();

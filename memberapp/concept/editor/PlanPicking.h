@@ -1,5 +1,6 @@
 #pragma once
-// Finds what lies under the mouse in a plan. In stored lengths.
+// Finds the gridlines, members and loads under the mouse in a plan. The position of the mouse and the tolerance are
+// lengths in the building, in stored units, and not pixels.
 #include <optional>
 
 #include "memberapp/concept/ConceptContent.h"

@@ -113,9 +113,10 @@ std::vector<CodedText> ListFireProtections(const WMember& member, const WGravity
   return lines;
 }
 
-// Returns the choices for the thickness of sheathing. If vibration is checked by span tables, these are the thicknesses
-// of the tables. The first choice is for thinner sheathing, for which there is no vibration check. The details dialog
-// offers all thicknesses. Codes are indices into WSSheathing::Thicknesses.
+// Returns the choices for the thickness of sheathing in the form of a design group. They are fewer than in the dialog
+// with the details of the floor, where all thicknesses can be chosen. `byTables`: vibration is checked by span tables,
+// which begin at 5/8 in. The text of the first choice then says that thinner sheathing isn't designed for vibration.
+// Codes are indices into WSSheathing::Thicknesses.
 std::vector<CodedText> ListSheathings(int own, bool byTables) {
   std::vector<CodedText> lines{{1, byTables ? "<5/8 in (no design)" : "1/2 in"}, {3, "5/8 in"}, {5, "23/32 in"}};
   if (IsMetric()) lines = {{1, byTables ? "<15.5 mm (no design)" : "12.5 mm"}, {3, "15.5 mm"}, {5, "18.5 mm"}};

@@ -82,7 +82,9 @@ Refusal LevelsDraft::Delete() {
 }
 
 Refusal LevelsDraft::Apply(const FieldEntry& entry) {
-  if (!CanCopy()) copy_ = true;  // the check box is ticked each time it becomes available
+  // The check box for copying members to the new level is ticked again whenever it becomes available. So it is set
+  // here, while the entered elevation doesn't allow copies.
+  if (!CanCopy()) copy_ = true;
   switch (entry.control) {
     case LevelsForm::Elevation:
       if (const ParsedNumber typed = ElevationField.Read(entry.text); !typed && !typed.empty) return typed.reason;

@@ -46,7 +46,8 @@ struct UsedGroup {
   bool IsSCL() const { return type == MaterialType::SCL; }
   bool IsBuiltUpSCL() const { return IsSCL() && record.builtUp; }
   bool IsSteelBeam() const { return type == MaterialType::Steel && IsBeam(); }
-  // True for I-joists that are designed by allowable stress even if the user has chosen LRFD.
+  // True for I-joists if this edition of the program has its own product data for them. There is no LRFD for these
+  // I-joists, so they are designed by allowable stress even if the user has chosen LRFD.
   bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }
   bool Burns() const { return record.fireExposure > 0; }
   bool BurnsBehindBoards() const { return Burns() && record.fireProtection > BoardProtection::None; }

@@ -73,7 +73,8 @@ void BuildingDesign::StartStage(int stageText) {
 }
 
 // True if the section can't be checked because the member is tilted: I-joists, steel and CLT have resistances for
-// upright members only. False for the load cases with wind, for which a joist is designed upright.
+// upright members only. False for the load cases with wind. Wind acts perpendicular to the roof and other loads act
+// vertically, but the analysis can only turn all loads or none. So a joist is designed upright with wind.
 bool BuildingDesign::LeansUnchecked(const MemberTask& task) const {
   const DesignGroupRecord& group = plan.groups[task.record.group];
   if (!group.designed || task.record.orientationAngle <= 0.001f || task.loads.empty()) return false;

@@ -50,7 +50,9 @@ class BuildingDesign {
   const std::optional<WProduct>& GetSection(const MemberTask& task) const {
     return GetSection(task.record.group, task.record.level, task.hasSectionOfLevel);
   }
-  std::vector<SizedTasks> GetMembers() const;  // returns the tasks of each member, from the top level down
+  // Returns the members of the plan from the top level down. Each has one or more tasks: a task is a single
+  // column, stud, beam or joist with its loads.
+  std::vector<SizedTasks> GetMembers() const;
   // Returns the members whose own weight isn't part of the loads, because no section was found.
   std::vector<PlanItem> FindWeightlessMembers() const;
   bool LeansUnchecked(const MemberTask& task) const;
@@ -63,7 +65,8 @@ class BuildingDesign {
 
   ConceptPlan plan;  // copy of the plan with updated supports
   const WSSettings& settings;
-  // The section of each group after each level, by level and group number. Levels without
+  // The section of each group after the design of each level, by level and group number. The design goes from the top
+  // level down, and replaces the section of a group if its members on a lower level need a stronger one. Levels without
   // loaded members of the group are missing.
   std::vector<std::map<int, GroupOutcome>> outcomes;
   std::vector<int> bentAreas;                 // joist areas whose corners lie in no common plane

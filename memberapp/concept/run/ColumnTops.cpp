@@ -94,8 +94,10 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
   return std::max(ratio, sideBySide * bearing.GetWidth() / bearing.GetSupport().depth);
 }
 
-// Returns the bearing length at which this beam, without the others, has the given ratio. The bearing strength depends
-// on the length too, so the length is found in several steps.
+// Returns the bearing length at which the reaction of this beam alone has the given ratio to its bearing
+// strength. Beams that rest on the same column share its top. So each is then checked with a shorter
+// length, at which it reaches the ratio of all of them together. The bearing strength depends on the length
+// too, so the length is found in several steps.
 float FindLength(MemberDesigner& designer, const Bearing& bearing, float ratio) {
   constexpr int mostSteps = 8;
   constexpr float exact = 0.0005f;
@@ -131,7 +133,9 @@ void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const st
       if (!bearing.beam.section) continue;
       const float ratio = FindSharedRatio(designer, bearing, bearings), whole = bearing.GetSupport().width;
       float length = FindLength(designer, bearing, ratio);
-      // US: beams that cross share the length that a fire leaves of their bearing.
+      // US: a fire takes the part `lost` from the bearing length of a beam that runs on over the
+      // column. The beams on the column share only what remains. The check of each beam deducts `lost`
+      // again, so its length has to include `lost`.
       if (const float lost = bearing.outcome.lostInFire; lost > 0 && ratio <= 1 && !bearing.EndsHere())
         length = std::lerp(std::min(lost, whole), whole, length / whole);
       lengths.emplace_back(&bearing.beam.task.supports[bearing.point], length);

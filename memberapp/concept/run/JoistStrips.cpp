@@ -23,8 +23,9 @@ std::vector<double> GetRelativePlaces(const LoadedJoist& joist) {
   return places;
 }
 
-// True if the reactions change linearly from one edge of a strip to the other. Deviations of up to half a per cent of
-// the greatest reaction at the same support are allowed.
+// True if the reactions change linearly from one edge of a strip of the joist area to the other. Deviations of up to
+// half a per cent of the greatest reaction at the same support are allowed. With a smaller value strips are divided
+// more often, and with a greater one the loads on the supports become less exact.
 bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std::vector<ForcesByType>& middle,
                 const std::vector<ForcesByType>& greatest) {
   constexpr double slack = 0.005;

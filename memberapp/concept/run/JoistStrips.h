@@ -9,7 +9,9 @@ struct LoadedJoist {
   double share = 0;  // position in the area: 0 is its first joist, 1 its last
   BEAM record;       // spans and slope of the joist
   CarriedLoads loads;
-  PlanRange strip{};  // the joists that this one represents: a range of their `share`
+  // The part of the area whose joists this one represents: from the first to the
+  // last position, in the measure of `share`.
+  PlanRange strip{};
   // Share of the own weight that bends the joist. It is below 1 if wind lifts the joist of a sloped roof: only the
   // component of the weight perpendicular to the roof acts against the wind.
   float ownWeightPart = 1;

@@ -52,8 +52,8 @@ using SizeMembers = std::function<std::optional<float>(int group, const std::vec
 
 struct LoadPath {
   bool complete = false;
-  // Reactions of columns and walls on the ground, by their slot in ConceptPlan::verticals. The
-  // factored reactions aren't calculated yet.
+  // Reactions of columns and walls on the ground, by their slot in ConceptPlan::verticals. HandLoadsDown leaves the
+  // factored reactions at 0. BuildingDesign calculates them after it has found all sections.
   std::map<int, BaseReaction> baseReactions;
   std::vector<LoadWithoutReceiver> lostLoads;
 };

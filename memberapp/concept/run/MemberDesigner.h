@@ -30,7 +30,8 @@ struct SizedMember {
   // since such a check doesn't find the duration at which the member fails.
   float fireResistance = 0;
   bool passesInFire = true;
-  bool fireRatingLowered = false;  // the section is given, and resists fire for less time than required
+  // True: the section that the user has given resists fire for less time than required. The log then names both times.
+  bool fireRatingLowered = false;
   bool withinStockLength = true, withinVibrationLength = true;
 };
 
@@ -59,7 +60,9 @@ class MemberDesigner {
   const ConceptPlan& plan_;
   const WSSettings& settings_;
   MErrorArray& log_;
-  MemberContent beams_, columns_;  // new documents, from which members are copied
+  // A new beam document and a new column document. Each member to design begins as a copy of the member in one of them,
+  // and so has the usual values for everything that the plan doesn't say.
+  MemberContent beams_, columns_;
   std::unordered_map<std::string, SizedMember> known_;
   std::map<int, std::vector<WProduct>> sections_;  // sections that a group allows, by group number
 };

@@ -156,7 +156,8 @@ class TQRFactorRows {
       default: return factors.WetServiceFv;
     }
   }
-  // Returns the resistance divided by the factor for fire. The report shows this factor among its calculations.
+  // Returns the resistance without the factor for fire, which the resistance after a fire contains. The table lists
+  // values before any factor, and the report shows the factor for fire among its calculations.
   float BeforeFire(float resistance, TQRValue value) const {
     return checked_.fire ? resistance / TQRFactorsOf(value).fire : resistance;
   }

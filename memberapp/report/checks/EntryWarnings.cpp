@@ -400,8 +400,8 @@ void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Adds a note if the deflection of a large timber exceeds the limit unless the timber is dry when it is installed,
-// which is rare. In green timber, permanent loads cause twice their initial deflection.
+// Adds a note if the deflection of a large timber is within the limit only if the timber is dry when it is installed.
+// Large timbers are seldom dry then. In green timber, permanent loads cause twice their initial deflection (TQR 3.5.2).
 void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   const DeflectionResults& deflection = input.designData.deflection;
   const DeflectionResults::Value& total = deflection.worst[TotalDeflection];

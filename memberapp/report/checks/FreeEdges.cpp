@@ -11,7 +11,8 @@
 
 namespace {
 
-// A suggested section with a stability factor (CL, KL) below this might be smaller with better bracing.
+// A suggested section whose stability factor (CL, KL) is below this might be smaller with better bracing, and the
+// report says so. With a greater value it would also say so where bracing gains little.
 constexpr float MuchIsLost = 0.9f;
 
 bool HasLooseInteriorSupport(const WMember& member) {
@@ -78,8 +79,8 @@ std::string DescribeFreeEdges(const ReportInput& input) {
   if (!input.member.beam || input.IsUpright() || whole.HasListedResistances() || whole.IsPanel()) return {};
   std::string text;
   for (const int sign : {0, 1}) {
-    // An edge is described only once: for the whole section if it governs there, or else
-    // for the section that remains after a fire.
+    // Each edge, top or bottom, is described only once: for the whole section if buckling of this edge decides whether
+    // that section passes, or else for the section that remains after a fire.
     const auto decided = std::ranges::find_if(sections, [&](const CheckedSection& checked) {
       return checked.HasMoment(sign) && IsDecidedByBuckling(checked, sign);
     });

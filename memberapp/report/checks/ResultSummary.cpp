@@ -106,9 +106,10 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
 }
 
-// Warns if the member needs a bearing longer than a quarter of its span. The design increases the
-// bearing length as needed, which shortens the span and removes loads from it. So even a load far
-// beyond the strength of the member could pass.
+// Warns if the member needs a bearing longer than a quarter of its span. The design increases the bearing length
+// as needed, which shortens the span and removes loads from it. So even a load far beyond the strength of the
+// member could pass. Usual bearings are much shorter than a quarter of the span. With a greater limit, more
+// overloaded members would pass without a warning.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
   if (input.IsUpright()) return;
   const WMember& member = input.member;

@@ -36,8 +36,9 @@ bool IsStocky(const ReportInput& input) {
   return input.GetO86Year() >= 2019 && ratio > 0 && ratio <= 2.50001f;
 }
 
-// True if the bending strength near the ends of the timber may govern. Knots may be
-// twice as large there as in the middle third.
+// True if the bending strength near the ends of the timber may govern. Beams and stringers are graded for a single
+// span, which bends most in its middle third. Near the ends their knots may be twice as large, so this function
+// expects only half the bending strength there.
 bool ReliesOnItsEnds(const ReportInput& input) {
   constexpr float harmless = 0.5f;
   return !input.IsDesignMode() && input.designData.sizeClass == CustomSizeClass::BeamsAndStringers &&

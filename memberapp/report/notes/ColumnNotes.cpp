@@ -21,7 +21,8 @@ bool IsShortColumn(const ReportInput& input) {
   return !input.IsDesignMode() && slenderness > 0 && slenderness < shortBelow;
 }
 
-// True if the column is too slender for its final use. During construction a higher limit applies.
+// True if the column is too slender for its final use. TQR 3.7.1.4 limits the slenderness
+// ratio to 50, and to 75 during construction.
 bool IsTooSlenderToStay(const WMember& member, const MemberDesignData& found) {
   constexpr float limit = 50;
   const auto& [acrossDepth, acrossWidth, acrossPly] = found.axial.direction;

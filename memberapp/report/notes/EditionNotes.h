@@ -25,5 +25,7 @@ void AddProductListings(const ReportInput& input, NoteList& notes);
 void AddFirmNotes(const ReportInput& input, NoteList& notes);
 void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes);
 
-bool HasSystemFactor(const ReportInput& input);  // true: the design applied a system factor
+// True if the bending strength was increased because several members share the load: by the repetitive
+// member factor in the US, and by KH in Canada.
+bool HasSystemFactor(const ReportInput& input);
 bool HasOwnFireLayupNote(const ReportInput& input);

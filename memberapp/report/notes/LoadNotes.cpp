@@ -28,7 +28,8 @@ bool IsFloorSurface(const WMember& member) {
   return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
 }
 
-// True if the point load of 1.3 kN that a roof must resist anywhere may have more effect than the snow.
+// True if the point load of 1.3 kN that a Canadian roof must resist anywhere (NBC
+// 4.1.5.9) may have more effect than the snow.
 bool MayOneLoadExceedSnow(const WMember& member) {
   const float one = ToInternalForce(1.3f, Metric, Scale::Kilonewton);
   float snow = 0, longest = 0;
@@ -230,7 +231,9 @@ void AddFloorLoadNotes(const ReportInput& input, NoteList& notes) {
   if (needsConcentrated || concentrated) AddLoadOfCars(member, notes);
   notes.AddIf(HasConcreteTopping(input), WeightOfTopping);
   const bool byAllowableStress = IsUSA() && !input.gravity.IsLRFD();
-  const float ofWarehouses = Psf(98);  // 4.8 kPa, the smallest live load of warehouses in Canada
+  // 4.8 kPa is the smallest live load of warehouses in Canada. US reports use the same limit. If it were smaller, the
+  // note on stored goods would also stand below floors that carry none.
+  const float ofWarehouses = Psf(98);
   notes.AddIf(HasLiveAreaLoadFrom(ofWarehouses, member), byAllowableStress ? StorageLoadsASD : StorageLoads);
 }
 

@@ -11,8 +11,9 @@ struct RoofLoads {
   float borneArea = 0;                 // carried by a beam: tributary width times span; 0 for joists and panels
 };
 
-// Returns the least live load of the code if neither the entered live load nor the snow reaches it; otherwise 0.
-// `rise`: rise of the slope over its run. A roof without sheathing, such as a pergola, needs no live load.
+// Returns the least live load on roofs (ASCE 7 4.8, NBC table 4.1.5.3) if neither the entered live load nor the snow
+// reaches it; otherwise 0. `rise`: rise of the slope over its run. Also returns 0 for a dead load of up to 5 psf: such
+// a light roof counts as one without sheathing, such as a pergola, which needs no live load.
 float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesignSettings& gravity);
 // True for rafters, roof beams and roof panels, and for a floor beam whose loads are those of a roof alone.
 bool BearsRoofAlone(const WMember& member);

@@ -6,7 +6,8 @@
 void PrintDesignData(const ReportInput& input, ReportSection& out);
 // CLT: names the panel axis that runs along the span.
 std::string DescribePanelOrientation(const ReportInput& input);
-// Returns the laminations of a glulam member, for the page; otherwise empty.
+// Returns the number and the greatest width of the laminations of a glulam member; in Canada only the width.
+// Empty for other materials, and for slabs.
 std::string DescribeLaminations(const ReportInput& input);
 
 bool HasFireRetardantTreatment(const ReportInput& input);

@@ -1,5 +1,7 @@
 #pragma once
-// Warns below a list of suggested sections or a span table that some checks were left out, or differ from the input.
+// Warns below a list of suggested sections or a span table of parts that weren't checked as entered: supports
+// without a suitable hanger or of unknown wood, and notches that were shortened because they are not
+// permitted in the middle third of the span.
 #include <functional>
 
 #include "memberapp/report/Report.h"

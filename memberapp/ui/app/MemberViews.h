@@ -24,7 +24,8 @@ enum class MemberDialogRole { Loads, Details };
 bool HasMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CView> MakeMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CDialogBar> MakeDiagramBar();
-std::unique_ptr<CDocTemplate> MakeConceptTemplate();  // the template for concept documents
+// Makes the object that creates documents of concept mode, each with its window and the view of the plan.
+std::unique_ptr<CDocTemplate> MakeConceptTemplate();
 
 bool HasMemberDialog(MemberDialogRole role, DocumentKind kind);
 // Opens the dialog for `role`. Does nothing if documents of this kind have no such dialog.

@@ -10,7 +10,7 @@ class WSMainFrame : public CMDIFrameWnd {
 
   WSMainFrame();
   WSSectionsBar& GetSectionsBar() const { return *sectionsBar_; }
-  // The data bar of concept mode. It is null until a concept needs it.
+  // The bar with the level and the data of the selected items in concept mode. It is null until a concept needs it.
   CDialogBar* GetConceptBar() const { return conceptBar_; }
   CDialogBar& SetConceptBar(std::unique_ptr<CDialogBar> bar);
   void ShowAsLastTime();

@@ -40,7 +40,9 @@ class WSMemberDoc : public WSDocument {
   std::string planMark;
   // Shows or removes the notice that the plan has changed since this member was taken from it.
   void SetPlanChanged(bool changed);
-  std::string GetPlanNotice() const;  // the notice that the plan has changed; empty if there is none
+  // Returns the notice that the plan of the building from which this member was
+  // taken has changed; empty if there is none.
+  std::string GetPlanNotice() const;
   std::string GetOutdatedNotice() const override;
   int GetTitleMember() const;  // returns a value of TitleMember: the kind of member that frame titles name
 

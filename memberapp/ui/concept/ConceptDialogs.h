@@ -10,7 +10,9 @@ namespace JoistSelectionForm {
 enum : int { Form = 152, Side = 1141 };
 }
 
-// Shows the progress of a Run from the first designed member on. Cancel also applies to the later stages of the Run.
+// Shows the progress of a Run in concept mode. The dialog opens when the first member is designed,
+// and names the stages, such as finding the sections and checking the members. If the user cancels
+// one stage, the later ones are left out too.
 class WSProgressDlg : public CProgressDialog {
  public:
   WSProgressDlg();

@@ -10,7 +10,8 @@ class WSElevationView : public ConceptDrawingView {
   int GetCurrentGridline() const { return gridline_; }  // NoSlot: the gridline was deleted
   GridAxis GetAxis() const { return axis_; }
   WPoint GetViewingArea() const override;
-  // Sets the far corner of the shown area. It applies until a gridline of the other axis is shown.
+  // Sets the size of the shown area, measured from the origin of the plan. Sections along the other axis have another
+  // length, so this size is given up when the view shows a gridline of the other axis.
   void SetViewingArea(const WPoint& area);
 
   void OnInitialUpdate() override;

@@ -14,7 +14,9 @@ enum : unsigned { Preferences = 0x4, View = 0x40, Notes = 0x80, Design = 0x100, 
 struct SettingsDraft {
   WSSettings settings;
   bool hasDocument = false;
-  bool singlePlyWidthOnly = false;            // the plies of the document's column do not act together
+  // True: the plies of the document's column do not act together. The page with design settings then only offers to
+  // calculate lateral buckling with the width of a single ply.
+  bool singlePlyWidthOnly = false;
   bool newProject = false;                    // true: the project page asks for the file of a new project
   std::optional<ConceptViewDraft> view = {};  // empty unless a concept is open
   std::string projectPath = {};

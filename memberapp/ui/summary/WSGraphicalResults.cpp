@@ -89,8 +89,8 @@ class WSGraphicalResults::PanelLayout {
   }
 
  private:
-  // True if the panel follows the one above without a gap: reactions are directly below their
-  // picture, and a failure below its section.
+  // True if the panel follows the one above without a gap. The reactions stand directly below the picture of the
+  // member, and the list of failed criteria directly below the description of the member's section.
   bool Continues() const {
     const bool belowPicture = !strips_.back().picture.IsRectEmpty();
     return (panel_.kind == SummaryPanelKind::Reactions && belowPicture) || panel_.kind == SummaryPanelKind::ResultNotes;

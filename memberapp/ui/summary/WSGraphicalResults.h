@@ -1,6 +1,7 @@
 #pragma once
-// The design summary of a checked member. It is laid out for a width and a font size, and then painted on the screen or
-// page by page. The context has units of 1/96 inch, with y downwards. Painting changes nothing.
+// The design summary of a checked member. Its layout is made once, for a width and a font size. Then it is
+// drawn on the screen, or page by page on paper, and drawing doesn't change the layout. The drawing surface
+// has units of 1/96 inch, with y downwards.
 #include <memory>
 
 #include "common/settings/WSSettings.h"

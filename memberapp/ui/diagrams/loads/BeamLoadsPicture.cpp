@@ -82,8 +82,9 @@ class BeamLoads {
   static std::string Caption(const LoadRow& row) { return GetLoadTypeName(ShownAs(row.type)); }
   double LevelScaleX() const { return e_.Bottom(e_.length).x + line_; }
 
-  // Returns the unit in which the sizes of loads are written. On a strip with a width of one unit,
-  // a line load is the same as an area load.
+  // Returns the unit of the loads in the picture: force per length, or force per area if the selected load is an area
+  // load on a glulam slab. The slab is designed as a strip with a width of 1 ft or 1 m. So its line loads have the same
+  // numbers as the area loads that the user entered.
   std::string GetIntensityUnit() const {
     const bool area = picture_.selected && picture_.selected->GetDistribution() == WDistribution::Area;
     return area && member_.IsGlulamSlab() ? GetAreaLoadUnitLabel() : GetForcePerLengthUnitLabel();

@@ -46,7 +46,8 @@ void MemberElevation::FindDepth() {
   const bool varies = data.tapered || data.pitched;
   const SectionEntry* section = member.GetSection();
   float b = GivenSize(data.width), d = varies ? data.depth.from : GivenSize(data.depth);
-  // For steel beams `data.width` holds the range of depths, and `data.depth` that of masses.
+  // Steel beams are listed by nominal depth and mass: `data.width` then holds the least and greatest depth, and
+  // `data.depth` the least and greatest mass per length.
   if (member.IsSteel() && member.beam) d = std::exchange(b, 0.0f);
   if (section && (kind == PictureKind::Summary || (member.IsSteel() && d > 0)) && !varies)
     b = section->b, d = section->d;

@@ -128,7 +128,8 @@ class PlotPainter {
     return sketch_.PlaceLabel(point + axis_.across * (side * 0.2 * line_), text, {outside}, {.bold = bold});
   }
 
-  // Writes a value between the curve and the member, towards the span. If there is too little
+  // Writes a value between the curve and the member, on the side of the point that is nearer to
+  // midspan: to the right of positive values, and to the left of negative ones. If there is too little
   // room, only the critical value is written.
   bool WriteInside(CPoint point, const DiagramPlot::Mark& mark) {
     const double span = axis_.along.cx * data_.length / std::max(double(data_.reactions.size()) - 1, 1.0);

@@ -11,8 +11,9 @@ class WFloorArray;
 class FloorUser {
  public:
   virtual bool UsesFloor(const std::string& name) const = 0;
-  // Called after the library has changed. `newNames`: the new name for each old one. They change all at once,
-  // since two floors may exchange their names.
+  // Gives the floors in this document their new names, and marks the document as modified if one of its floors has
+  // changed. Called after the user has changed the library of floors. `newNames`: the new name of each floor by its old
+  // one. They change all at once, since two floors may exchange their names.
   virtual void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) = 0;
 
  protected:
