@@ -99,8 +99,8 @@ Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords wo
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
   }
-  // Refuses a spacing of lateral supports below 12 in or 300 mm. The field takes inches: a user who enters 4 may mean 4
-  // ft, but a support every 4 in would nearly prevent the column from buckling.
+  // Refuses a spacing of lateral supports below 12 in or 300 mm. The field takes inches. If a user means feet and
+  // enters 4, the column would get a support every 4 in, which nearly prevents it from buckling.
   float typed = 0;
   if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))
     return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));

@@ -69,7 +69,7 @@ FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
 // The first two lines in a list for the spacing of lateral supports: support only where the member itself has supports,
 // and continuous support. Other spacings are typed.
 struct BracingWords {
-  // Numbers of the texts for these two lines.
+  // Numbers of the texts for support only where the member itself has supports, and for continuous support.
   int atSupports, continuous;
 };
 FieldState ShowBracing(int control, BracingWords words, float spacing);

@@ -45,7 +45,7 @@ struct InputSelection {
   // The creep factor that the user typed. It is kept while a greater usual factor replaces it. 0: none.
   float typedCreep = 0;
   // Load sharing that the user chose, if it increases the strength less than the usual choice for the material, such as
-  // none. It is kept when the material changes. Otherwise the new material gets its usual load sharing.
+  // no load sharing. It is kept when the material changes. Otherwise the new material gets its usual load sharing.
   std::optional<LoadSharing> sharing = {};
   // Pitched joists: index of the listed ridge position that the user chose, such as the middle. The ridge keeps this
   // position when spans change. -1: none was chosen.

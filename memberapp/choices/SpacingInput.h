@@ -6,8 +6,8 @@
 class WMember;
 
 bool HasThreePlies(const WMember& member);  // true for three or more plies, and if the design chooses the number
-// Sets the usual load sharing of a built-up beam or column. Call this when the member gets three plies or more: TQR
-// 4.3.9 increases the strength only if at least three members share the load. The user can change it afterwards.
+// Sets the usual load sharing of a built-up beam or column. Call this when the member gets three plies or more. The
+// strength is increased only if at least three members share the load (TQR 4.3.9). The user can change it afterwards.
 void ShareLoadAmongPlies(MemberInput& input);
 
 // Removes the moving concentrated live load, and resets the settings that ask for it.

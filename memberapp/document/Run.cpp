@@ -253,8 +253,9 @@ void RenewReports(RunResults& results, const MemberContent& content, const WSSet
   const bool named = results.member && results.settings.format.UnitSystem != now.format.UnitSystem &&
                      CombinationsNamePlaces(*results.member);
   if ((!results.member || named) && results.marks.contains(GetDesignMark(content, application))) {
-    // Results consist only of texts after a document was opened. Names of load combinations are texts too, and some
-    // contain lengths. Texts can't be converted to other units, so in both cases the design is run again.
+    // After a document was opened, its results consist only of the texts of the reports. Names of load
+    // combinations are texts too, and some contain lengths. Texts can't be converted to other units,
+    // so in both cases the design is run again.
     MemberContent same = content;
     MErrorArray told;
     results = RunMember(same, application, place, named ? told : log);

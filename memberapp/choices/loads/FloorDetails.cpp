@@ -292,14 +292,15 @@ Refusal ApplyGroupFloor(MemberInput& input, const FieldEntry& entry) {
 
 }  // namespace
 
-// Limits the width of panels, which is entered in metres or feet. 1200, meant as millimetres, would be a panel of 1200
-// m, which makes the floor too stiff. The limit of 3050 mm, or 10 ft, also refuses 48 that was meant as inches.
+// Limits the width of panels, which is entered in metres or feet. If a user enters 1200 and means
+// millimetres, the panel would be 1200 m wide, and the floor too stiff. The limit of 3050 mm, or 10 ft,
+// also refuses 48 that was meant as inches.
 QuantityField GetPanelWidthField() {
   return {.kind = Quantity::Length, .above = 0, .atMost = Millimetres(3050)};
 }
 
-// Limits the thickness of the topping. US users enter it in inches: 38, meant as millimetres, would be a topping of 38
-// in, which makes any floor extremely stiff. A limit above 38 in would let this pass.
+// Limits the thickness of the topping. US users enter it in inches. If a user enters 38 and means millimetres, the
+// topping would be 38 in thick, and any floor extremely stiff. The limit of 12 in refuses this.
 QuantityField GetToppingField() {
   return {.kind = Quantity::ShortLength, .above = 0, .atMost = IsMetric() ? Millimetres(300) : Inches(12)};
 }

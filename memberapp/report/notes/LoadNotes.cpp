@@ -28,8 +28,8 @@ bool IsFloorSurface(const WMember& member) {
   return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
 }
 
-// True if the point load of 1.3 kN that a Canadian roof must resist anywhere (NBC
-// 4.1.5.9) may have more effect than the snow.
+// True if a point load may have more effect than the snow. Canadian roofs must
+// resist 1.3 kN at any point (NBC 4.1.5.9).
 bool MayOneLoadExceedSnow(const WMember& member) {
   const float one = ToInternalForce(1.3f, Metric, Scale::Kilonewton);
   float snow = 0, longest = 0;

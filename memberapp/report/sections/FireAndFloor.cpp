@@ -54,8 +54,8 @@ std::string DescribeProtection(const WFireDesign& entered, const FireExposure& f
   return text;
 }
 
-// Names the membrane: the boards or plaster that protect the studs or joists from fire. The user may leave parts of
-// the membrane open. A table then has another membrane for each section and spacing. So the text only says that it is
+// Names the membrane: the boards or plaster that protect the studs or joists from fire. The user may leave parts of the
+// membrane open. A span table then has another membrane for each section and spacing. So the text only says that it is
 // the lightest one that lasts long enough.
 std::string DescribeAssembly(const ReportInput& input) {
   const WFireDesign& entered = input.member.data.fireDesign;
