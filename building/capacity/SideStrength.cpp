@@ -374,7 +374,7 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
     design.temperatureFactor = GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
     const bool ringShank = nailing.alternateDiameters;
     const float roofing = 0.12f, own = nailing.kind == FastenerKind::RoofingNail ? roofing : diameter;
-    // Withdrawal strength in lb per inch of penetration.
+    // TQR 12.2-3: withdrawal strength in lb per inch of penetration, for ring-shank nails and for smooth ones.
     const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;
     return strength * design.wetFactor * design.temperatureFactor;
   }

@@ -211,8 +211,8 @@ class PartCheck {
     return most;
   }
 
-  // True if one end of this part of the storey is at `place`. Its outer wall there may
-  // continue as a wall of a neighbouring part.
+  // True if one end of this part of the storey is at `place`, where its outer wall stands. Walls of a neighbouring part
+  // may continue this wall. They then support this part too, even if it has no wall of its own there.
   static bool EndsAt(const Part& part, int direction, float place) {
     const auto [low, high] = GetExtents(part.blocks);
     return std::min(std::abs(place - low[direction]), std::abs(place - high[direction])) <= GetNear();
@@ -575,11 +575,11 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
   return passes;
 }
 
-// Checks outer walls on the same side of a building if one stands a few feet behind the other, like a house
-// front next to a recessed entrance. Each of these walls should resist a share of their force by its length.
-// Under flexible diaphragms alone the inner wall would get nearly all of it, and the front would pass with next
-// to none. Fails if a wall gets far less than its share. Walls of two adjacent blocks with nearly the same
-// position count as one front, and aren't checked.
+// Checks outer walls on the same side of a building if one stands a few feet behind the other, like a house front next
+// to a recessed entrance. Each of these walls should resist a share of their force by its length. Under flexible
+// diaphragms alone the inner wall would get nearly all of it, and the front would pass with next to none. Fails if a
+// wall gets less than 45 % of its share (TooLittle). Walls of two adjacent blocks with nearly the same position count
+// as one front, and aren't checked.
 void CheckSteps(LateralRun& run, int level) {
   const auto goesOn = [&](int one, int other) {
     const WShearWall &a = *run.structure.walls.GetAt(one), &b = *run.structure.walls.GetAt(other);

@@ -16,7 +16,8 @@ class StoreyStiffening {
 
   // Changes the walls of storeys that drift too far or are too weak. Returns true if walls were changed: then run the
   // last cycle of the design again, since forces follow the stiffness of walls. Call this after each run of the last
-  // cycle, until it returns false. The final round restores the first constructions that left the fewest failures.
+  // cycle, until it returns false. If some checks still fail when the search ends, the walls get back the constructions
+  // with which the fewest checks failed.
   bool Change();
   bool HasStrengthened() const { return strengthened_; }  // true if a weak storey got stronger walls
 

@@ -128,7 +128,8 @@ class ResultWriter {
       return std::abs((found.end == 0 ? piece.start : piece.end) - place.position);
     };
     // If a post is this near to the edge of a segment, the end studs there carry its force. The distance is the width
-    // of the end studs, but at least 3 in, and 2.5 in more for the bolt of a hold-down next to them.
+    // of the end studs, but at least 3 in, the width of two studs. The bolt of a hold-down stands next to the studs, so
+    // 2.5 in are added for it.
     const auto getReach = [&](const FoundEnd& found) {
       const WOpeningSide* side = GetPieceEnd(run_, place.wall, found.piece, found.end, GetGroup(row_)).side;
       return std::max(ToInternalLength(3, Imperial, Scale::Inch),

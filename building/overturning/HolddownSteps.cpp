@@ -21,7 +21,8 @@
 namespace {
 // Returns the distance between the tension at one end of a segment and the compression at the other. Canada: without a
 // hold-down, several nails of the panels resist the tension together. Their resultant is assumed to act farther from
-// the edge than a hold-down, so the distance is at least 300 mm shorter than the segment.
+// the edge than a hold-down, so the distance is at least 300 mm shorter than the segment. With less than 300 mm, the
+// computed tension would be lower.
 float GetLever(float length, float offsets, bool held) {
   return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
 }

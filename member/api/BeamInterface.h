@@ -38,7 +38,8 @@ void SetBeamInterfaceTotalDeflectionLimit(BeamInterface* beam, float limit);
 void SetBeamInterfaceTotalDeflectionFactor(BeamInterface* beam, float factor);
 
 // Sets the dead, live, snow and wind loads, in this order. Each has two numbers in `loads`: magnitude and tributary
-// width for area loads, magnitude and position for point loads.
+// width for area loads, magnitude and position for point loads. Magnitudes are in psf and lb, or in kN/m2 and kN.
+// Positions are in ft or m. IMembrixBeam::SetAreaLoad has the units of tributary widths.
 void SetBeamInterfaceAreaLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfacePointLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfaceAreaLoad(BeamInterface* beam, float magnitude, float tributaryWidth, const char* loadType);

@@ -224,8 +224,9 @@ class CandidateCheck {
       results_.durationFactors.push_back(combination.durationFactor);
   }
 
-  // Makes the section that is left after the fire, whose checks have their own results. Returns false if the
-  // candidate fails, so that a search can stop.
+  // Determines the section that is left after the fire, whose checks have their own results. Returns false if the
+  // candidate already fails here, so that a search can stop: it has no fire rating, too little of its section is left,
+  // or the fire gets through a panel too early.
   bool PrepareCharredSection() {
     const FireMethod method = run_.member.fire.method;
     if (method == FireMethod::None) return true;

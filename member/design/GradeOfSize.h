@@ -1,5 +1,6 @@
 #pragma once
-// Finds out whether a grade exists in the size of a member. If it doesn't, it has no strength there.
+// Finds out whether a grade of wood exists in the size of a member. If it doesn't, the strengths of the member are 0,
+// so that it fails, and the user is told why.
 #include <string>
 
 #include "common/materials/GradeSizes.h"

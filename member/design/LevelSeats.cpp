@@ -45,7 +45,8 @@ DesignNotch MakeSeat(const DesignRun& run, const MemberDesignData& results, int 
 bool HoldsBeside(DesignRun& run, const DesignRules& rules, const Candidate& candidate, int support, bool inFire,
                  MemberDesignData results) {
   CheckNotchesAndTaperCuts(run, candidate, results);  // finds the extent of the notch
-  results.notch.accepted = true;                      // reports have another warning about notches that are too deep
+  // The checks must not fail just because the notch is deeper than permitted: reports have a separate warning for that.
+  results.notch.accepted = true;
   if (inFire) LengthenBurntNotches(run, results);
   const auto passes = [&](auto check) {
     for (int entry = 1; entry < run.analysis->combinationCount; ++entry)

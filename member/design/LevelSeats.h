@@ -7,7 +7,8 @@
 // section. Only reports read it, and write a sentence about it.
 inline constexpr int WeakSeatMessage = 1001;
 
-// Adds a message with the code WeakSeatMessage for each support at which a level seat would leave too little of the
-// section. `results`: those of the candidate without level seats, with which it passes.
+// A sloped member rests on a level support only if a notch is cut into its lower edge, the level seat. Adds a message
+// with the code WeakSeatMessage for each support at which this notch would leave too little of the section. `results`:
+// those of the checks without level seats, which the candidate has passed.
 void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                    CandidateResults& results);

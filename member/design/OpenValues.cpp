@@ -83,8 +83,9 @@ float GetUSLumberFactor(const Candidate& candidate) {
                             : TQRTimberSizeFactor(candidate.section.nominalD);
 }
 
-// Describes a size factor in the user's own database that may just have been
-// left at its default; empty if there is none.
+// Returns a sentence about the size factor of this section in the user's own material database, if the user should
+// check it. For example, it may still be 1, as in a new section, or lower than the factor of the design standard.
+// Otherwise returns an empty text.
 std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (!candidate.material.custom) return "";

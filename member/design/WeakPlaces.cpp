@@ -69,7 +69,8 @@ bool WeakPlaces::RuleOut(const DesignRun& run, const DesignRules& rules, const C
     });
   };
   auto failed = findFailure(false);
-  if (failed == places_.end()) failed = findFailure(true);  // shear comes last, since it may need the bearing lengths
+  // Shear comes last: its check may need the bearing lengths, which take long to find.
+  if (failed == places_.end()) failed = findFailure(true);
   if (failed == places_.end()) return false;
   std::rotate(places_.begin(), failed, failed + 1);
   return true;

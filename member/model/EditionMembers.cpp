@@ -52,7 +52,8 @@ bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member) {
   if (IsPemroseLamStud(member)) return plies > mostInStud;
   if (!IsPemroseLamMember(member) || !customer.glulamPliesByWidth) return false;
   const float inches = FromInternalLength(width, Imperial, Scale::Inch);
-  // `width` and the limit `glulamWideFrom` are both in stored units.
+  // `glulamWideFrom` is in the units in which members store their sizes. So it is compared with `width`, not with
+  // `inches`.
   if (width >= customer.glulamWideFrom - 0.001f) return plies > customer.mostPliesOfWideGlulam;
   const bool thinnest = inches >= 1.74f && inches <= 1.76f && member.data.usage != Usage::FloorJoist;
   return plies > (thinnest ? mostOfThinnest : customer.mostPliesOfNarrowGlulam);

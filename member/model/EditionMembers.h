@@ -9,8 +9,9 @@ struct WGravityDesignSettings;
 bool IsPemroseLamMember(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamJoist(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamStud(const WMember& member);
-bool IsPemroseLamPanel(const WMember& member,
-                       const WGravityDesignSettings& settings);  // true only for floor panels checked for vibration
+// True for a floor panel of Pemrose glulam, if the settings include the check of vibration. Without this check, it is a
+// panel like any other.
+bool IsPemroseLamPanel(const WMember& member, const WGravityDesignSettings& settings);
 // True if Pemrose glulam of this width has more plies than its manufacturer permits.
 bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member);
 // True for a beam of Pemrose glulam in dry service, in the Pemrose edition. Such beams may have openings.

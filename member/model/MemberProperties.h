@@ -8,7 +8,8 @@
 
 // True if both are the same member of a building: equal in place, description and use.
 bool IsSameMember(const WMember& a, const WMember& b);
-bool HasSameProduct(const WMember& a, const WMember& b);      // compares materials and range of sizes
+// Compares the materials, the plies, and the widths and depths among which the design searches.
+bool HasSameProduct(const WMember& a, const WMember& b);
 bool HasSameDesignInput(const WMember& a, const WMember& b);  // compares the input that all kinds of members have
 bool IsEqual(const WMember& a, const WMember& b);  // compares all input, also that of a single kind of member
 

@@ -112,7 +112,7 @@ class WProduct : public IProduct {
   WProduct& operator=(WProduct&&) noexcept;
   ~WProduct();
 
-  int designKey = -1;  // of the current analysis and design
+  int designKey = -1;  // the key of the current results in `analyses` and `designs`
   std::vector<WAnalysis> analyses;
   std::vector<WDesign> designs;
 

@@ -29,8 +29,9 @@ struct FailedBearingRatio {
 FailedBearingRatio GetFailedBearingRatio(const WProduct& product);
 
 // US: a beam may pass in shear only because loads near its supports are left out. TQR 3.4.3.1 (a) permits this only for
-// loads on the top edge, and not for joists that hang on the side of the beam. Returns the ratio of shear to strength
-// with these loads if they matter, otherwise 0.
+// loads on the top edge, and not for joists that hang on the side of the beam. For such a beam, returns the ratio of
+// shear force to resistance with all loads. It is above 1: the beam fails if its joists hang on its side. Returns 0 for
+// all other beams.
 float GetShearRatioIfJoistsHang(const ShearResults& shear);
 
 // How one support of a member is loaded, and how much it resists.

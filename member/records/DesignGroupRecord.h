@@ -77,8 +77,9 @@ struct DesignGroupRecord {
     FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // strapping, bridging or both
   };
   std::optional<Floor> floor;  // set for Canadian floor joists other than I-joists
-  // Composite action of the joists with their sheathing. Set if details of the joists were entered. Otherwise the
-  // sheathing doesn't act with the joists in the US, and in Canada it does so only if it is glued.
+  // How far the joists and their sheathing act together as one section. `composite` is empty if the user entered no
+  // details of the joists. Then the sheathing doesn't act with the joists in the US, and in Canada it does so only if
+  // it is glued.
   struct Composite {
     float action = 0;  // 0: no composite action, 1: full
     int plies = 2;     // US plywood; 0: 3 plies, 1: 4 plies, 2: 5 or more

@@ -26,8 +26,9 @@ struct SupportingRecord {
   // Canada: if the supporting member is a beam, the size of the nearby member on which this beam rests. If a post
   // stands on the beam, a length or width of 0 means that the nearby member is at least as long or as wide as the post.
   std::optional<WLowerSupport> lower{};
-  // Several beams may share the width of a column. This is the whole width, on which columns and loads above the
-  // beam bear; 0: the beam has the whole width.
+  // Several beams may rest side by side on one column. `width` is then the part of the column below this beam, and this
+  // is the whole width of the column. Columns and loads above bear on all these beams together. 0: the beam has the
+  // column for itself.
   float loadLength = 0;
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;

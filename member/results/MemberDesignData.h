@@ -238,8 +238,10 @@ struct BearingResults {
     float hangerCapacity = 0, upliftRatio = 0, upliftCapacity = 0, upliftDurationFactor = 1;
     int upliftEntry = -1;
     bool uplift = false;
-    bool squashBlocks = false;         // I-joists of some editions: blocks carry nearSupport.load past the joist
-    bool blocksGovernSupport = false;  // supportRatio is for the wood under the squash blocks
+    bool squashBlocks = false;  // I-joists of some editions: blocks carry nearSupport.load past the joist
+    // True: supportRatio is for the wood under the squash blocks, which is nearer to its limit than the wood under the
+    // joist.
+    bool blocksGovernSupport = false;
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
       float charDepth = 0;  // on each exposed side
@@ -251,8 +253,9 @@ struct BearingResults {
 struct FireResults {
   bool passed = true;
   bool separationPassed = true;
-  float separationMinutes = 0;              // how long a panel keeps the fire from its other side; 0: not checked
-  float resistance = UnlimitedFireMinutes;  // shortest time of all checks, minutes
+  float separationMinutes = 0;  // how long a panel keeps the fire from its other side; 0: not checked
+  // Minutes for which the member resists the fire: the shortest time of all checks.
+  float resistance = UnlimitedFireMinutes;
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
   // Canada: the ratio of load to resistance, and the load factor f that NBC D-2.11.2
@@ -344,7 +347,8 @@ struct CriticalPlace {
 };
 struct CriticalPlaces {
   CriticalPlace shear, deflection;
-  float axial = 0;                      // largest ratio of the axial force, alone or with bending
+  // Largest ratio of load to resistance under the axial force, alone or with bending.
+  float axial = 0;
   std::array<CriticalPlace, 2> moment;  // for positive and for negative moment
 };
 

@@ -23,8 +23,9 @@ bool IsPlaster(const WMember& member) {
   return member.data.fireDesign.membrane == FireMembrane::Plaster;
 }
 
-// True if a membrane may protect this member. Members of glulam or composite lumber are checked by their own section,
-// and built-up ones have no rating in the tables.
+// True if a membrane, a layer of gypsum board or plaster, can give this member its fire rating. Glulam and composite
+// lumber get none: their fire resistance is computed from the section that the fire leaves. Built-up members get none
+// either, since the tables of membranes have no ratings for them.
 bool TakesMembrane(const WMember& member) {
   const MaterialType type = member.GetMaterialType();
   return type != MaterialType::Glulam && type != MaterialType::SCL &&

@@ -23,8 +23,8 @@ std::vector<CodedText> GetChannelChoices(const WMember& member);
 // Which controls matter for the chosen membrane.
 struct MembraneControls {
   bool thickness = false, plies = false, insulation = false, topping = false;
-  bool channels = false;       // true for boards, which may hang on resilient channels
-  bool plaster = false;        // true for plaster, which needs a lath and a finish
+  bool channels = false;       // the user may choose resilient channels, on which gypsum boards hang
+  bool plaster = false;        // the user may choose the lath and the finish of the plaster
   bool reinforcement = false;  // true for gypsum lath, which wire mesh or strips of metal lath may reinforce
   bool wallChecks = false;     // the check boxes for exterior walls and for walls that bear no load
 

@@ -15,7 +15,8 @@ bool IsBeamUsage(Usage usage) {
   return usage == Usage::Beam || usage == Usage::RoofBeam;
 }
 
-// Returns the line load that one member gets from a force of 1 on a square patch with this width.
+// Returns the factor that converts a concentrated load on a square patch of this width to the line load on one member.
+// In one edition, several joists share a load on the usual patch of 30 in.
 float GetLineShare(Usage usage, float spacing, float width) {
   if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel)
     return GetUnitWidth() / (width * width);

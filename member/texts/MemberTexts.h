@@ -16,7 +16,8 @@ std::string GetWoodName(const WSupportingMember& support);
 void BuildProductSummaries(WMember& member);
 
 struct TextWithLines {
-  std::string text;                // about all supports; those with equal texts are named together
+  // Describes all supports, or all notches; those with the same description are named together.
+  std::string text;
   std::vector<std::string> lines;  // one text for each support
 };
 TextWithLines DescribeSupports(const WMember& member, bool longForm);

@@ -9,7 +9,8 @@
 // True if the column or CLT wall stands on wood that may be narrower than it is, so that a bearing width is entered.
 bool MayStandOnNarrowerWood(const WMember& upright, SupportType type);
 
-// Return a bearing length or width as a text. Codes have their own texts; any other value is a length in display units.
+// Return a bearing length or width as a text: a length in display units, or words like "Same as beam" if it follows
+// from the size of a member. Such a value is stored as a code instead of a length.
 std::string GetBearingLengthText(const WSupportingMember& support);
 std::string GetBearingWidthText(const WSupportingMember& support);
 std::string GetPointLoadBearingWidthText(const WSupportingMember& support);

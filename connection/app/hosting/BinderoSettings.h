@@ -30,8 +30,9 @@ struct BinderoSettings {
 
   int o86Edition = ListO86Editions().back();
   int outputOptions = 0;  // bits of ConnectionReportOption: the optional contents of the report
-  // True if the profile says that the user designs non-residential buildings. Some materials have two species, one of
-  // which is "Industrial". New members of such a material then get the second species of its list, not the first.
+  // True if the profile says that the user designs non-residential buildings. This only matters for materials with two
+  // species, one of them named "Industrial": new members then begin with the second species in the list, otherwise with
+  // the first.
   bool prefersNonResidential = false;
   MemberInputFormat inputFormat;
   float beamSlope = 30, skewSlope = 45;  // degrees; slope of new sloped beams, and angle of new skewed members

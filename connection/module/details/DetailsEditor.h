@@ -11,8 +11,8 @@ class DetailsEditor {
  public:
   explicit DetailsEditor(IConnector& connector);
 
-  // Returns the lines of the panel for the face plates or the side plates. All lines are
-  // disabled while the connector has no joint.
+  // Returns the lines of the details panel, in which the user sets the fasteners of the face plates or of the side
+  // plates. All lines are disabled while the connector has no joint.
   std::vector<DetailsLine> Describe(PlateRole role) const;
   void Choose(PlateRole role, DetailsField field, int choice);
   // Takes a text that the user typed. An empty text or "(unknown)" clears the value. Returns false, and changes

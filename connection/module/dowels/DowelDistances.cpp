@@ -76,9 +76,9 @@ constexpr DowelDimensions InInches(float D, float edge, float wrench, float head
   return {D * Inch, edge * Inch, wrench * Inch, head * Inch, headHeight * Inch, root * Inch, tipMillimetres};
 }
 
-// Dimensions of bolts and lag screws. All are in inches, except the last column: the length of a lag screw's tip in
-// mm. Some diameters exist only for lag screws: they have the edge distance in steel of the next larger bolt. Above 1
-// inch, the edge distances are those of AISC.
+// Dimensions of bolts and lag screws. All are in inches, except the last column: the length of a lag screw's tip in mm.
+// Some diameters exist only for lag screws: they have the edge distance in steel of the next larger bolt. Above 1 inch,
+// the edge distances are those of AISC. A smaller edge distance would make the steel plates narrower.
 constexpr DowelDimensions Dimensions[] = {
     InInches(0.25f, 0.4375f, 1.25f, 0.4375f, 0.1719f, 0.173f, 3.97f),
     InInches(0.3125f, 0.625f, 1.25f, 0.5f, 0.2188f, 0.227f, 4.76f),

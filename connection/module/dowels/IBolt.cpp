@@ -145,8 +145,10 @@ FastenerPull IBolt::GetEvenPull(int fasteners) const {
   return {.count = fasteners, .all = load};
 }
 
-// True if even the strongest layout resists less than half of the load. Assumes that all fasteners of a row share the
-// pull-out load, which is the most favourable case. So no layout that suffices is skipped.
+// True if even the strongest layout resists less than half of the load. The search then tries only full rows, since no
+// layout can pass. The limit is half of the load, and not all of it, to be sure that no layout that suffices is
+// skipped. For the same reason, all fasteners of a row are assumed to share the pull-out load, which is the most
+// favourable case.
 bool IBolt::IsHopeless(const DowelLayout& strongest) const {
   const FastenerPull all = GetEvenPull(strongest.perRow);
   return Fits(strongest) && (GetRatio(ComputeResistance(strongest, all)) > 2 || GetSteelRatio(strongest, all) > 2);

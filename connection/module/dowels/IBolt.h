@@ -56,7 +56,9 @@ struct DowelSelection {
   DowelResistance resistance;
   std::optional<MemberShearCheck> shear;  // only under a load perpendicular to grain
   bool adequate = false;
-  bool steelHolds = false;  // the fasteners' steel suffices, and the plate has room for its weld
+  // False if the steel of the fasteners is too weak. A plate without room for its weld counts as too weak as well, so
+  // that the search goes on to other layouts.
+  bool steelHolds = false;
 };
 
 class IBolt {

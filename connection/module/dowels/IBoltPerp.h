@@ -3,10 +3,12 @@
 #include "connection/module/dowels/ILagScrew.h"
 
 struct PerpendicularRoom {
-  float length = 0;                            // greatest size of a plate along the grain
-  float width = 0;                             // width of the member
-  float endOffset = 0;                         // length of the member beyond the plate
-  float loadedOffset = 0, unloadedOffset = 0;  // parts of the width that the plate must not cover
+  float length = 0;     // greatest size of a plate along the grain
+  float width = 0;      // width of the member
+  float endOffset = 0;  // length of the member beyond the plate
+  // Heights of the strips along the two edges that the plate must not cover. For a face plate that ends at the purlin's
+  // bottom, this is the part of the girder below the purlin.
+  float loadedOffset = 0, unloadedOffset = 0;
   bool bothEdgesLoaded = false;
 };
 

@@ -64,8 +64,9 @@ float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
   return layout.GetRowLength() + (range.highest - lowest) / joint_.cosine;
 }
 
-// Returns the effective depth at which the fasteners are placed. As far as there is room, it is enough for the girder
-// to resist the shear, the fasteners are at the middle of the girder, and the plate ends no lower than the purlin.
+// Returns the effective depth at which the fasteners are placed. Three depths are wanted: one at which the girder
+// resists the shear, one at which the fasteners are at the middle of the girder, and one at which the plate ends no
+// lower than the purlin. The greatest of them is taken, or the greatest depth for which there is room if that is less.
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));

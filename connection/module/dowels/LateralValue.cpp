@@ -33,8 +33,8 @@ float GetSideMemberAngle(const DowelTask& task) {
   return task.form.angled ? 0 : RightAngle - task.angle;
 }
 
-// Returns the factor K theta for the yield limits. It depends on the angle between load and
-// grain: the greatest one in any member counts.
+// Returns the factor K theta for the yield limits. It increases with the angle between load and grain. If the side
+// member is of wood too, the member with the greater angle counts.
 float GetAngleFactor(const DowelTask& task) {
   const float degrees = task.angle / RightAngle * 90;
   const bool sideCounts = task.form.ChecksWoodSideMember() && !task.IsParallelOnly();

@@ -111,6 +111,7 @@ class IConnector {
   bool longWeld_ = false, needsStiffPlates_ = false;
   bool showsWeakDesign_ = false;  // true: lag screws that are too weak aren't refused
   std::vector<float> savedDetails_, designedDetails_;
-  bool seatIsTooLong_ = false;  // true: the design passes if the side plates may be longer
-  std::string remedy_;          // advice to the user how a failed design could pass; empty if there is none
+  // True: the side plates are too short to hold the seat, and the design would pass with longer ones.
+  bool seatIsTooLong_ = false;
+  std::string remedy_;  // advice to the user how a failed design could pass; empty if there is none
 };

@@ -170,7 +170,8 @@ void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
     member.shearMultiplier = std::min(member.shearMultiplier, CSALumberSizeFactor(GetPlyBreadth(member), member.depth));
 }
 
-// Returns KT of preservative-treated lumber. O86 6.4.3.
+// Returns the treatment factor KT of preservative-treated lumber, O86 6.4.3. Lumber up to 89 mm thick counts as
+// incised, which makes it weaker. For thicker pieces the factor is 1.
 float GetIncisingFactor(const IMember& member) {
   constexpr float Thickest = 89;
   const bool isLumber = member.materialType == MaterialType::Sawn || member.materialType == MaterialType::MSR;

@@ -74,7 +74,8 @@ struct IMember {
   float GetPropertyWetServiceFactor(MemberProperty property) const;         // wet service factor CM
   float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // Cvr of glulam, TQR 5.3.10
 
-  // Specified strengths of the wood for timber rivets, in MPa.
+  // Strengths of the wood in MPa, for the resistance of timber rivets by O86-09 10.7.2. Species group 2 is S-P-F, and
+  // group 6 has the same strengths here.
   float GetPerpStrength() const { return 0.83f; }
   float GetTensileStrength() const { return speciesGroup == 2 || speciesGroup == 6 ? 17.0f : 20.4f; }
   float GetShearStrength() const { return 2.0f; }

@@ -49,7 +49,8 @@ struct DesignPass {
   float pulledMiddle = 0;
 };
 
-// The results of SelectFasteners, in addition to the plate and the details.
+// What SelectFasteners finds out about the fasteners of a plate. The plate itself and the details, such as number and
+// spacing of the fasteners, are stored separately.
 struct FastenerOutcome {
   bool selectionAdequate = false;  // wood and fasteners resist the loads
   bool steelHolds = true;  // face plates: the steel of the fasteners suffices, and there is room for the plate's weld

@@ -25,7 +25,8 @@ struct ModuleSettings {
 
   // Sizes at which the searches begin, as the profile writes them: "3/4", "1", "1-1/8".
   std::string faceBoltSize = "3/4", sideBoltSize = "3/4", lagScrewSize = "3/4";
-  float lagScrewFt = 20, lagScrewFv = 10;  // ksi; strengths in tension and shear
+  // Allowable stresses in the steel of lag screws under tension and shear, in ksi. The profile can replace them.
+  float lagScrewFt = 20, lagScrewFv = 10;
 
   ConnectorFormats formats;
   int editionYear = 2009;  // year of the edition of CSA O86

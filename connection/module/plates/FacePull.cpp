@@ -32,7 +32,8 @@ RowPull PullRow(const PulledRow& row, float pivot, float moment, float pullout) 
 }
 
 // Returns the pull on the uppermost fastener if the whole plate is lifted off the girder, down to its lower end. If the
-// plate extends far below the load, its lowest fasteners may not be pulled at all.
+// plate extends far below the load, its lowest fasteners may not be pulled at all. They are then left out, and the
+// fasteners above them share the pull.
 float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
   const float count = static_cast<float>(row.count);
   const float share = pullout / count, lean = 6 * moment / (count * (count + 1) * row.spacing);

@@ -32,7 +32,8 @@ struct FastenerPull {
 struct FacePull {
   FastenerPull onFasteners;
   float onPlate = 0;  // total pull on the plate, at its weld
-  // The compression at the foot that balances the moment, and the wood's resistance to it.
+  // The moment of the load presses the lower end of the plate, its foot, against the wood. `atFoot`: the force there.
+  // `footResistance`: the force that the wood resists.
   float atFoot = 0, footResistance = 0;
   float GetFootRatio() const { return atFoot > 0 ? atFoot / footResistance : 0; }
 };

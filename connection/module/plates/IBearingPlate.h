@@ -32,5 +32,6 @@ class IBearingPlate : public IPlate {
   bool heldOnThreeEdges_ = false;
 };
 
-// Returns the coefficient of the bending moment in a plate that is supported along three edges.
+// Returns the greatest bending moment, per unit of length, in a plate that is supported along three edges. The moment
+// is given as a share of pressure x width^2. The greater this share, the thicker the plate has to be.
 float GetTwoWayCoefficient(float length, float width);

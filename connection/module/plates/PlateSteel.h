@@ -20,8 +20,8 @@ std::span<const PlateSteel> GetPlateSteels(const ModuleSettings& settings);
 const PlateSteel& FindPlateSteel(float key, const ModuleSettings& settings);
 void WritePlateSteel(JointReport& report, int indent, const PlateSteel& steel);
 
-// Returns the stock thicknesses of plates in ascending order, from the least that the settings allow.
-// With metric units, inch sizes are included. Without `units`, those of the design code apply, so that
-// the displayed units don't affect a design.
+// Returns the stock thicknesses of plates in ascending order, from the least that the settings allow. With metric
+// units, the list has both metric and inch sizes, otherwise only inch sizes. Without `units`, those of the design code
+// apply, so that the displayed units don't affect a design.
 std::vector<float> GetPlateThicknesses(const ModuleSettings& settings, UNIT_SYSTEM units);
 std::vector<float> GetPlateThicknesses(const ModuleSettings& settings);

@@ -29,6 +29,7 @@ PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, co
 // load at the middle of the seat and at the face plate's fasteners, and the pull-out load.
 PlateWeldCheck CheckEccentricWeld(const IPlate& side, const IPlate& face, const IPlate* bearing,
                                   const ModuleSettings& settings);
-// Checks the welds along the edges of a plate under uniform pressure.
+// Checks the welds between `plate` and `other`. The tension of `other` is assumed to press evenly on `plate`, over the
+// length of `plate` or of `third`, whichever is less.
 PlateWeldCheck CheckPlateWeld(const IPlate& plate, const IPlate& other, const IPlate& third,
                               const ModuleSettings& settings);

@@ -43,7 +43,9 @@ RivetTask IRivetBtBSloped::GetTask() const {
           .plates = IBeamToBeamSloped::FacePlateCount,
           .platedSides = IBeamToBeamSloped::PlatedSides,
           .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1], RivetLengths[1]),
-          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance,  // true on slopes of more than 45 degrees
+          // The rows are vertical. If the girder slopes by more than 45 degrees, they are nearer to the direction of
+          // its grain than to the direction across it.
+          .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance,
           .rowsInBothDirections = std::abs(joint.slope - HalfRightAngle) < OneDegree + 1e-4f};
 }
 

@@ -65,7 +65,7 @@ struct RivetGroup {
             GetPenetrationTerm());
   }
 
-  // Returns the resistance of the wood perpendicular to grain, 10.7.2.5.
+  // Returns the resistance of the wood perpendicular to grain, O86-09 10.7.2.5.
   double ComputeWoodCapacity(double edgeDistance) const {
     const double rowLength = GetRowSpan(nC, Sp), x = edgeDistance / rowLength;
     const double edgeFactor = std::pow(x, -0.2) / InterpolateEdgeRatio(x);
@@ -139,7 +139,8 @@ float GetMaterialFactorH(const IMember& member) {
   return 0;
 }
 
-// Returns the factor JY for the thickness of the plate; 0 if it is too thin. A thickness of 1/8 in counts as 3.2 mm.
+// Returns the factor JY for the thickness of the steel plate, or 0 if the plate is thinner than 3.2 mm. The limit in
+// the code is 3.1 mm, so that a plate of 1/8 in, which is 3.175 mm, isn't too thin.
 float GetPlateThicknessFactorJY(float thickness) {
   return thickness < 3.1f ? 0 : thickness < 4.7f ? 0.8f : thickness < 6.3f ? 0.9f : 1;
 }
@@ -177,7 +178,8 @@ PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& tas
 
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled) {
   const IMember& member = task.member;
-  const float yw = member.IsGlulam() ? 13 : 7;  // withdrawal resistance in N per mm of penetration
+  // Withdrawal resistance of one rivet in N per mm of penetration, O86-09 10.7.3.
+  const float yw = member.IsGlulam() ? 13 : 7;
   const int rivets = pulled * (task.plates / task.platedSides);
   return Phi * yw * GetWithdrawalServiceFactor(member) * member.GetTreatmentFactor() *
          GetPenetration(layout.rivetLength, layout.plateThickness) * rivets / NewtonsPerKilonewton;

@@ -12,8 +12,8 @@ struct RivetTask {
   const ModuleSettings& settings;
   const IMember& member;
   float parallelLoad = 0, perpendicularLoad = 0, withdrawalLoad = 0;
-  // A moment that rotates the plates at the end of a member, in kN mm.
-  // `coupleDuration`: duration of the load that causes it.
+  // A moment that rotates the plates at the end of a member, in kN mm. `coupleDuration`: duration of the load that
+  // causes it, as a code of ConnectionDuration. 101 is the US load duration of ten years.
   float couple = 0;
   int coupleDuration = 101;
   // Height above the member's lower edge at which a load parallel to grain pulls the plates off the end of the member.
@@ -27,7 +27,8 @@ struct RivetTask {
   // True on slopes of about 45 degrees. The rows may be counted along the grain or across it there,
   // and the lower of the two strengths applies.
   bool rowsInBothDirections = false;
-  // The least number of rivets next to each side plate that have to resist a withdrawal load.
+  // Layouts fail if fewer rivets than this resist the withdrawal load next to each side plate. The connector sets it if
+  // the face plates would bend too much with fewer rivets there.
   int leastPulled = 0;
   bool leavesWeldRoom = false;  // true: only layouts that leave room for the weld are tried
   bool shearMayFail = false;    // true: also tries rivets so near the lower edge of the member that it fails in shear

@@ -23,7 +23,9 @@ struct ShearPlateSelection {
   ShearPlateResistance resistance;
   std::optional<MemberShearCheck> shear;  // only under a load perpendicular to the grain
   bool adequate = false;
-  bool steelHolds = false;  // the bolts suffice, and the plate has room for its weld
+  // False if the bolts are too weak. A plate without room for its weld counts as too weak as well, so that the search
+  // goes on to other layouts.
+  bool steelHolds = false;
 };
 
 class IShearPlate {
@@ -45,7 +47,8 @@ class IShearPlate {
   // permitted ones. Fits tests the layout with these.
   ShearPlateLayout WithLeastValues(ShearPlateLayout layout) const;
   bool Fits(const ShearPlateLayout& layout) const { return HasRoom(WithLeastValues(layout)); }
-  bool FitsInAnyRows(ShearPlateLayout layout) const;  // if `rows` is 0: true if any number of rows fits
+  // True if the layout fits. If its number of rows is still open (0), one number that fits is enough.
+  bool FitsInAnyRows(ShearPlateLayout layout) const;
 
   // Return the spacings at which the shear plates have their full design value.
   float GetOptimalSpacingInRow(const ShearPlateSize& size) const { return GetFullSpacing(size, 0, 1); }

@@ -5,7 +5,7 @@
 class IShearPlatePerp : public IShearPlate {
  public:
   struct Use {
-    bool bothEdgesLoaded = false;  // true: the group is centred between the two edges
+    bool bothEdgesLoaded = false;  // true: both edges count as loaded, so the search centres the group between them
     // the search chooses an edge distance of at least this much, unless there is no room for it
     float minLoadedEdge = 0;
   };

@@ -126,8 +126,8 @@ float IShearPlateSkewed::GetMaxSpacingInRow(const ShearPlateLayout& layout) cons
 }
 
 // Returns how far the effective depth of the girder exceeds the edge distance. The effective depth is least next to the
-// uphill plate, and reaches to the rim of the highest shear plate: the top one of the row next to the purlin or, if
-// that row is short, perhaps of the next row.
+// uphill plate, and reaches to the rim of the highest shear plate. This is the top one of the row next to the purlin.
+// But if that row has fewer shear plates than the next one, the top one of the next row may be higher.
 float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const {
   const auto getRise = [&](float along, float across) { return along * joint_.cosine + across * joint_.sine; };
   const float length = layout.GetRowLength(), spread = layout.GetRowSpread(), rim = layout.GetSize().diameter / 2;
@@ -144,7 +144,8 @@ float IShearPlateSkewed::GetCentreAboveEdgeDistance(const ShearPlateLayout& layo
     const int count = layout.GetRowCount(row);
     const float shift = layout.IsShortRow(row) ? layout.GetShortRowShift() : 0;
     const float along = shift + GetRowSpan(count, layout.spacing) / 2;
-    const float across = GetRowSpan(layout.rows - row, layout.rowSpacing);  // distance from the outer row
+    // Horizontal distance of this row from the outer row.
+    const float across = GetRowSpan(layout.rows - row, layout.rowSpacing);
     sum += static_cast<float>(count) * (along * joint_.cosine + across * joint_.sine);
   }
   return sum / static_cast<float>(layout.total);

@@ -2,9 +2,10 @@
 // Shear plates in the two face plates of a hanger on a sloped girder. Their
 // rows are vertical, at an angle to the grain.
 //
-// Depths are perpendicular to the grain, measured from the lower edge of the girder, which is the loaded one. The edge
-// distance is that of the lowest shear plate in the outer row of the uphill plate. The highest one in the outer row of
-// the downhill plate is nearest to the upper edge.
+// Depths are perpendicular to the grain, measured from the lower edge of the girder, which is the loaded one. Two shear
+// plates are nearest to the edges of the girder, so they decide whether the group has room. The lowest one in the outer
+// row of the uphill plate is nearest to the lower edge: its distance is the edge distance of the layout. The highest
+// one in the outer row of the downhill plate is nearest to the upper edge.
 #include "connection/module/dowels/IBoltSkewed.h"
 #include "connection/module/host/IMethod.h"
 #include "connection/module/shearplates/IShearPlate.h"

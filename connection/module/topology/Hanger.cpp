@@ -239,8 +239,8 @@ void PlateHanger::ReportSeat(JointReport& report) const {
 }
 
 void PlateHanger::ReportSteelChecks(JointReport& report) const {
-  // Steel that wasn't designed for these loads isn't reported. Otherwise all checks are listed if the user wants the
-  // steel design in the report, or else only those that fail.
+  // If no fasteners were found that resist the loads, the steel isn't designed, and the report only says so. Otherwise
+  // all checks of the steel are listed if the user wants the steel design in the report, or else only those that fail.
   if (report.seatIsTooLong) return ReportSeat(report);
   if (!report.judgesSteel) return report.Line(6, HangerText::SteelNotDesigned);
   for (const PlateWeldCheck* weld : {&sideToFace, &bearingToSide}) report.Compare(JointCheck::Weld, weld->ratio);

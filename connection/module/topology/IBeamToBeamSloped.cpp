@@ -289,8 +289,8 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   if (!IsNil(offset)) ReportOffset(report, *this);
   report.NewLine();
   if (settings.IsUS()) ReportUSConditions(report);
-  // Sawn lumber is mostly green when it is joined, which reduces the strength of a row of bolts by 60 %. So the report
-  // points out that the design assumes dry lumber.
+  // Sawn lumber is mostly green when it is joined. It then shrinks between the bolts, and a group of several rows loses
+  // 60 % of its strength (see ServiceConditionFactor). So the report points out that the design assumes dry lumber.
   const auto mayBeGreen = [](const IMember& member) {
     return member.materialType == MaterialType::Sawn &&
            (member.serviceCode == ServiceCode::USDry || member.serviceCode == ServiceCode::CanadaDry);

@@ -230,7 +230,9 @@ double MeasureJoint(const Sketch& sketch) {
 // Returns the greatest scale at which the sketch fits, found by bisection since texts keep their size.
 // Returns the least scale if not even that fits.
 double FitScale(const CDC& dc, const Sketch& sketch, CSize room, ViewOrder arrangement) {
-  constexpr double LeastShare = 0.02;  // share of the scale at which the views alone would fill the room
+  // The least scale, as a share of the scale at which the views fill the room without texts. With a lower share, more
+  // sketches would fit, but their views would be tiny.
+  constexpr double LeastShare = 0.02;
   constexpr int Halvings = 8;
   double tooLarge = std::max(room.cx, room.cy) / MeasureJoint(sketch), fits = LeastShare * tooLarge;
   for (int i = 0; i < Halvings; ++i) {

@@ -64,7 +64,8 @@ float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesign
   const BoardProtection boards = member.data.fireDesign.sideProtection[static_cast<size_t>(side)];
   if (boards < BoardProtection::OneThin || boards > BoardProtection::TwoThick) return 0;
   const int row = static_cast<int>(boards) - 1;
-  // US: IBC table 722.7.1(2), minutes for each kind of type X boards.
+  // The minutes for which type X boards protect the wood: one thin board, one thick, two thin, two thick. US: IBC table
+  // 722.7.1(2).
   constexpr float us[] = {25, 40, 50, 80}, canada[] = {15, 30, 40, 60}, canada2024[] = {30, 40, 40, 80};
   if (IsUSA()) return us[row];
   if (boards == BoardProtection::TwoThin && member.IsCLT() && HasO86FireDesign(settings)) return 60;

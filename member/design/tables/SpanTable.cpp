@@ -26,7 +26,8 @@ bool AreBracketed(const WMember& member, const std::vector<float>& fail, const s
   return true;
 }
 
-// True if the floor panel is too thin for the widest joist spacing.
+// True if the sheathing of the floor is thinner than 18 mm. Span tables then have no spans for joists at the widest
+// spacing, 24 in.
 bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
   constexpr int thickEnough = 4;  // index of 18 mm in the list of sheathing thicknesses
   if (member.data.usage != Usage::FloorJoist || !member.joist) return false;

@@ -90,7 +90,9 @@ float BracingStiffness(const WBracing& bracing, const FloorJoists& joists, bool 
          BracingWeights(bracing, joists.span);
 }
 
-// Returns the stiffness that a row of straps or strongbacks adds. `x`: its distance from either support.
+// Returns the stiffness that a row of straps or strongbacks across the joists adds to the floor. The nearer the row is
+// to midspan, the more it adds. `EI`: bending stiffness of the strap or strongback. `x`: distance of the row from
+// either support.
 float RowStiffness(float EI, const FloorJoists& joists, float x) {
   const float nearer = std::max(0.0f, std::min(x, joists.span - x));
   return EI * WeightAt(nearer, joists.span) / (joists.spacing * joists.spacing * joists.spacing);
@@ -240,8 +242,8 @@ float WFloor::GetSystemEI(const FloorJoists& joists) const {
   const WConcrete concrete = CountedTopping(*this);
   const float toppingEA = concrete.GetEA(), along = panel.EAAlong + toppingEA;
 
-  // The distance between gaps in the layer above the joists, in mm. Panels are 1220 mm
-  // long, while a concrete topping has no gaps.
+  // The distance between gaps in the layer above the joists, in mm. Panels are 1220 mm wide and lie with their long
+  // side across the joists, so there is a gap every 1220 mm along a joist. A concrete topping has no gaps.
   const float gap = concrete.thickness > 0 ? joists.span : 1220;
   const float above = along > 0 ? GapReducedEA(along, s, subfloor.GetFastenerStiffness(), gap) : 0;
   const float fastener = ceiling.GetFastenerStiffness(strapping.present ? strapping.spacing : 0);

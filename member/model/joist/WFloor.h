@@ -37,7 +37,7 @@ struct WSubfloor {
 struct WBracing {
   BracingType type = BracingType::Blocking;
   int rows = 1;
-  float endOffset = 0;     // the joist is this much deeper than the bracing
+  float endOffset = 0;     // depth of the joist minus depth of the bracing; shallower bracing is less stiff
   bool doubleRow = false;  // a single row of bracing is doubled: one on either side of midspan
   bool strapping = false;  // straps run along the rows of bracing
 

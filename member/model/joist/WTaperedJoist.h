@@ -30,7 +30,8 @@ class WTaperedJoist {
   float GetValue(Variable variable) const { return values_[variable]; }
   Outcome SetValue(Variable variable, float value);
   void StoreValue(Variable variable, float value) { values_[variable] = value; }  // adjusts no other value
-  void SetFixed(Variable variable, bool fixed) { fixed_[variable] = fixed; }      // a fixed value is never adjusted
+  // The five values depend on each other: SetValue adjusts another one to the new value, but none that is fixed.
+  void SetFixed(Variable variable, bool fixed) { fixed_[variable] = fixed; }
   bool IsConsistent() const;
   bool IsInRange(Variable variable, float value) const;
 

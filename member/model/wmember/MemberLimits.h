@@ -12,7 +12,8 @@ struct WMemberData;
 struct ValueRange {
   float least = -1e10f, most = 1e10f;
   bool orZero = false;  // 0 is permitted too, for "none" or "unknown"
-  // The lower limit of earlier versions. Values down to this are kept, and the user is told.
+  // The lower limit of earlier versions. Files may have values between this limit and `least`. They are read and kept,
+  // and the user is told that such values are no longer accepted.
   float formerLeast = least;
 
   bool Admits(double value) const;

@@ -90,7 +90,8 @@ struct WMemberChoices {
   // Unused values, which are kept and written back as they were read.
   int auxiliaryCode = -1, keyCode = -1, option1 = 1, option6 = 0, option7 = 0, option15 = 0;
   std::array<float, 4> realValues9To12{};
-  WHangerChoice hangerSelection;  // unused: the design takes the hangers of the supports
+  // One hanger for the whole member; the design takes the hanger of each support instead.
+  WHangerChoice hangerSelection;
 };
 
 struct WMemberData : WMemberChoices {

@@ -87,7 +87,8 @@ void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
   data.permanentDeflectionLimit = limits[2][column];
 }
 
-// US: true for small sections of southern pine, which have a lower modulus.
+// US: true for southern pine up to 4 in wide and deep, if its grade has a separate modulus of elasticity for such small
+// sections.
 bool WMember::IsSmallSection(float size) const {
   constexpr int southernPine = 1;
   const GradeEntry* grade = GetGrade();

@@ -98,7 +98,8 @@ PerSupport WMember::ComputeDesignSupportLocations(bool inPlan) const {
     for (int i = from; i <= last; ++i) locations[i] += distance;
   };
   for (int i = 0; i <= last; ++i) {
-    // At an end, only the half of the bearing on the side of the span counts.
+    // The design span ends at the middle of the bearing length. `half`: the distance from there to the edge of the
+    // support on the side of the span.
     const float half = IsConnection(i) ? 0 : (design ? (*design)[i] : bearing[i]) / 2;
     if (data.spanType == SpanType::Clear) {
       if (!IsEndSupport(i))
