@@ -169,8 +169,8 @@ class FormerLoads {
     return true;
   }
 
-  // True if the load was typed for the former type and may not fit the new one. Line loads across several joists, studs
-  // or panels still fit if the new type is one of these again.
+  // True if the load was typed for the former type of member, and may not fit the new one. A line load across several
+  // joists, studs or panels still fits if the new member is a joist, stud or panel too.
   bool IsOfFormerPart(const WLoad& load) const {
     if (load.GetMemberLoadType() >= WMemberLoadType::ConcentratedLive) return false;
     const WMember& member = input_.GetMember();

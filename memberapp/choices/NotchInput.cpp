@@ -147,8 +147,9 @@ float GetBearingOrLeast(const MemberInput& input, const WNotch& notch) {
   return given > 0 ? given : input.GetMember().GetMinimumBearingLength(notch.support, input.settings.gravity);
 }
 
-// Returns how much longer the seat is than the length of the notch. In the US this length begins at the face of the
-// support, so it leaves out the part of the seat on the support.
+// A notch on a sloped member gives it a level seat. Returns the part of the seat that isn't in the length of the notch.
+// In the US, this length is measured from the face of the support, so the part on the support is missing. In Canada, it
+// is measured from the end of the member, and nothing is missing.
 float GetUnmeasuredSeat(const MemberInput& input, const WNotch& notch) {
   return IsUSA() ? GetBearingOrLeast(input, notch) : 0;
 }

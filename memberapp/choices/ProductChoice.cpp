@@ -70,9 +70,9 @@ class RememberedSizes {
     return {size, FormatSize(member, kind, size), !IsListed(member, kind, size)};
   }
 
-  // Returns the size on offer that is equal to `bound`, or the one with the same name: the nominal
-  // depth 10 is a different actual depth in a 2x10 and in a 6x10. If there is neither, returns the
-  // typed size if it may be kept, or else 0.
+  // Returns the size on offer that is equal to `bound`, or the one with the same name: the nominal depth 10 is a
+  // different actual depth in a 2x10 and in a 6x10. If there is neither, returns the typed size if the material also
+  // comes in sizes that aren't listed, or else 0.
   float Find(const WMember& member, SizeKind kind, const Bound& bound) const {
     if (IsNearZero(bound.size)) return 0;
     const std::vector<float> sizes = ListOfferedSizes(member, kind);

@@ -156,7 +156,7 @@ void AdjustSheathing(MemberInput& input) {
   constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;
   WMember& member = input.GetMember();
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || HasMaterial(member, {MaterialType::IJoist}) ||
-      ListsFloorsByNumber(member) ||  // the manufacturer's floor that the user chose has its own subfloor
+      ListsFloorsByNumber(member) ||  // the subfloor belongs to the manufacturer's floor, so it stays
       !input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode()))
     return;
   WSSheathing& sheathing = member.joist->sheathing;
@@ -216,8 +216,9 @@ Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// Sets the usual load sharing for the new material. If the user has chosen less than usual, that choice is kept,
-// even after a material that shares no load.
+// Sets the load sharing that is usual for the new material. If the user has chosen a lower level than the usual
+// one, this choice is kept. It is also remembered while the member has a material without load sharing, and
+// returns with the next material that has it.
 void RenewLoadSharing(MemberInput& input) {
   WMember& member = input.GetMember();
   std::optional<LoadSharing>& chosen = input.selection.sharing;

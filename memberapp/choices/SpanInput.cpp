@@ -19,7 +19,7 @@ enum SpanText : int {
   CantileverTooLong = 27102
 };
 
-// Returns the selected span, or -1 if there are no spans.
+// Returns the selected span. If none is selected, returns the last one, or -1 if there are no spans.
 int GetSelectedSpan(const MemberInput& input) {
   const int last = input.GetMember().GetSpanCount() - 1;
   return input.selection.span >= 0 && input.selection.span <= last ? input.selection.span : last;
@@ -96,7 +96,8 @@ bool IsTooLongToReinforce(const WMember& member, Cantilevers cantilevers) {
          ((both || cantilevers == Cantilevers::Last) && member.GetSpanLength(member.GetSpanCount() - 1) > longest);
 }
 
-// Changes the spans. Refuses a change after which a window in the web of a joist would fit into no span.
+// Changes the spans. In some editions, a joist may have a reinforced opening in its web. Refuses a change after
+// which this opening would fit into no span.
 Refusal ChangeSpans(MemberInput& input, int refusal, const std::function<void(WMember&)>& change) {
   if (GetEdition().placesWindows) {
     WMember trial(input.GetMember());
@@ -178,7 +179,8 @@ void SetSpanType(MemberInput& input, SpanType type) {
 }
 
 Refusal ApplySpans(MemberInput& input, const FieldEntry& entry) {
-  if (entry.index < 0) input.nextControl = SpanForm::Length;  // a button was pressed: the user types the next length
+  // After a button was pressed, the cursor moves to the field for the length, where the user types the next span.
+  if (entry.index < 0) input.nextControl = SpanForm::Length;
   switch (entry.control) {
     case SpanForm::Add: return OnAddSpan(input);
     case SpanForm::Modify: return OnModifySpan(input);

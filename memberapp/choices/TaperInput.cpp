@@ -1,5 +1,6 @@
-// Joists of two manufacturers whose depth changes: they taper from end to end, or rise to a ridge. Their depth range
-// holds the depths at the left and the right end.
+// The form for joists of two manufacturers whose depth changes: they taper from end to end, or rise to a ridge.
+// For other members, `data.depth` holds the least and the greatest depth for a search. For these joists it holds
+// the depths at the left and the right end.
 #include "memberapp/choices/TaperInput.h"
 
 #include <cmath>

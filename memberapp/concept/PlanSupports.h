@@ -14,7 +14,7 @@ void UpdatePlanSupports(ConceptPlan& plan, int fromLevel = 0);
 // A member or load that isn't properly supported.
 struct PlanFault {
   PlanItem item;
-  std::string reason;  // why the member or load isn't properly supported; may be empty
+  std::string reason;  // why it isn't properly supported; empty if `item` says enough
   // Returns the message about this fault. `pattern`: a text with places for the kind and the
   // name, such as ConceptText::NotSupported.
   std::string Describe(const ConceptPlan& plan, int pattern) const;

@@ -91,7 +91,7 @@ void ApplyProduct(WMember& member, const WMember& source) {
   data.wane = source.data.wane;
   data.nonEdgeBonded = source.data.nonEdgeBonded;
   const bool builtUp = member.GetMaterial() && member.GetMaterial()->multiPly != 0;
-  // The plies of beams and joists are always nailed.
+  // Only columns have a choice of fasteners between their plies. The plies of beams and joists count as nailed.
   data.builtUpFastener = !builtUp      ? BuiltUpFastener::NoPlies
                          : member.beam ? BuiltUpFastener::Nailed
                                        : source.data.builtUpFastener;

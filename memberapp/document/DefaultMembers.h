@@ -31,8 +31,8 @@ class WDefaultMembers {
   // Gives a member the defaults that the user has stored for members of its usage, except for the loads.
   // `requestedUsage`: makes a floor joist of a roof joist or the reverse; other members keep their usage.
   void ApplyTo(WMember& member, Usage requestedUsage) const;
-  // Makes the loads of a member the default loads for similar members. Returns
-  // false if a load is too large to be stored.
+  // Makes the loads of a member the default loads for new members of the same usage. I-joists have default loads of
+  // their own. Returns false if a load is too large to be stored.
   bool TakeDefaultLoads(const WMember& member);
   bool HasSnowLoads() const;
   // Makes the floor options of a member the defaults for floor joists. This includes an option for floors of panels:

@@ -146,11 +146,12 @@ void RemoveDefaultLoads(WMember& member) {
 
 bool MatchTributaryWidths(WMember& member) {
   if (!member.IsSlab() && std::ranges::count(Framing, member.data.usage) == 0) return false;
-  // On a joist header, loads keep the widths that the user has typed, as on a beam.
+  // Area loads on a joist act on a width that equals the joist spacing. A header carries the ends of other joists, so
+  // its loads keep the widths that the user has typed, as on a beam.
   if (member.data.loadSharing == LoadSharing::JoistHeader) return false;
   const float width = member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
   bool changed = false;
-  for (WLoad* load : member.data.loads) {  // loads in the plane of a wall keep their typed widths
+  for (WLoad* load : member.data.loads) {  // in-plane loads of walls are in another list, and keep their widths
     const bool follows = member.IsSlab() || load->GetDistribution() == WDistribution::Area ||
                          load->GetOrientation() == WLoadOrientation::Axial || IsEditionLamJoistOnSupport(member, *load);
     if (!follows || IsConcentratedLive(load)) continue;

@@ -11,7 +11,8 @@ class ResultStore {
 
   // Replaces all old result files by these results, and stores the new paths in `results`. Errors go to `log`.
   void Replace(RunResults& results, MErrorArray& log) const;
-  // Replaces the reports, but keeps the tables that were exported for other programs.
+  // Replaces the report files on disk by the reports in `results`, and stores their paths there. Tables that were
+  // exported for other programs stay on disk.
   void ReplaceReports(RunResults& results, MErrorArray& log) const;
   void Read(RunResults& results) const;
 

@@ -160,7 +160,9 @@ bool FinishOpeningBeam(MemberContent& content) {
 
 float AskFactorForOldWindLoads() {
   const UserQuestion question{LoadText(DocumentText::WindLoadsOfOldStandard), Severity::Question, Buttons::YesNo};
-  const bool nobodyAnswers = IsHiddenRun();  // without an answer, assumes the greater wind loads
+  // Wind loads of ASCE 7-05 had the load factor 1.0. Today's factor is 0.6, so the old loads are multiplied by 1 / 0.6.
+  // If nobody can answer the question, they are multiplied too, since the greater wind loads are the safer assumption.
+  const bool nobodyAnswers = IsHiddenRun();
   return AskUser(question) == Answer::Yes || nobodyAnswers ? 1 / 0.6f : 1;
 }
 

@@ -24,8 +24,9 @@ StoredRecord GetMemberList(DocumentKind kind) {
   return kind == DocumentKind::Column ? StoredRecord::Vertical : StoredRecord::Beam;
 }
 
-// Reads the loads of a beam or column. Sets their number of points to 0, since it only has a meaning in a plan. A
-// special value, which marks a force that was entered as a line load, stays.
+// Reads the loads of a beam or column. The record of a load has a field for the number of its corners in a plan.
+// This number has no meaning for a single member, and is set to 0. If the field holds 99, it stays: this marks a
+// force that the user entered as a line load.
 std::vector<LOAD> ReadLoads(const MemberDataFile& data) {
   constexpr size_t pointCountPlace = 62;
   constexpr int enteredAsUniform = 99;

@@ -52,10 +52,12 @@ struct ReportInput {
   bool IsJoistUsage() const { return GetUsage() == Usage::FloorJoist || GetUsage() == Usage::RoofJoist; }
   bool IsCLTWallPanel() const { return Is(MaterialType::CLT) && GetUsage() == Usage::WallPanel; }
   bool IsEditionIJoistMember() const;  // true for an I-joist, if the edition has product data for I-joists
-  bool IsProductMaterial() const;      // true if forces are checked instead of stresses
+  // True for SCL, I-joists, steel and CLT. Their checks compare forces and moments with resistances, not stresses.
+  bool IsProductMaterial() const;
   bool IsPinnedTruss() const;
   bool HasOpenWeb() const;
-  bool HasOpenings() const;  // true if there are openings that are checked
+  // True if the member has openings, and this edition checks openings in its material.
+  bool HasOpenings() const;
   bool HasBuiltUpFastener() const { return member.data.builtUpFastener != BuiltUpFastener::NoPlies; }
   bool IsBuiltUp() const { return HasBuiltUpFastener() && designData.plies > 1; }
   bool HasPlies() const;  // true if the member has several plies; in a search: if it may have several

@@ -263,9 +263,9 @@ void RequireBurningFace(const TransferFields& fields, const WMember& member) {
     fields.Refuse(right ? "Fire Side D" : "Fire Side D2", TransferProblem::NotForThisMember);
 }
 
-// Joists and studs are rated together with their floor or wall, which protects them. Refuses a fire on one or two sides
-// of an unprotected one: the forms have no fire design for it either. With three or four exposed sides, it is designed
-// as a single beam or column.
+// Refuses a fire on one or two sides of a joist or stud without a protective membrane: the forms have no fire design
+// for this case either. Such a joist or stud is part of a floor or wall, which is rated for fire as a whole. With three
+// or four exposed sides, it is designed as a single beam or column.
 void RefuseOpenFraming(const TransferFields& fields, const WMember& member) {
   const WFireDesign& fire = member.data.fireDesign;
   const int exposed = std::max(fire.exposedSides, static_cast<int>(std::ranges::count(fire.exposed, true)));

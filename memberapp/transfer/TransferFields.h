@@ -101,7 +101,8 @@ class TransferFields {
   bool IsReading() const { return log_ != nullptr; }
   XmlNode GetElement() const { return element_; }
   TransferLog& GetLog() const { return *log_; }
-  // Sets the attribute that holds the value in fields that are added from now on: UpperValue or LowerValue.
+  // The value of a field is in an XML attribute, which some fields spell VALUE and others spell value. Sets the
+  // spelling for the fields that are read or written from now on: UpperValue or LowerValue.
   void UseValueAttribute(const char* name) { valueAttribute_ = name; }
 
   // These functions read or write a field. Reading leaves `value` as it is if the field is missing, empty or refused,

@@ -301,7 +301,9 @@ TransferFile::TransferFile() {
 
 TransferFile::TransferFile(const std::string& path) {
   if (!tree_.Load(path)) throw SuiteError(LoadText(UnreadableText) + tree_.GetReason());
-  MErrorArray unknownWords;  // not reported: a request with an unknown command opens a beam
+  // Collects the messages about words that the program doesn't know. They aren't shown: if the command is unknown,
+  // the program opens the request as a beam.
+  MErrorArray unknownWords;
   TransferLog log{unknownWords, {}};
   TransferFields fields = TransferFields::Reading(FindSection("Command"), log);
   command_.silent = EqualNoCase(Trim(fields.Find("Mode").value_or("")), "SILENT");

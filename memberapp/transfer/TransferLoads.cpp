@@ -399,9 +399,10 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                          Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-// Writes a load into its element. `asRead`: the member as the answer describes it, without the results of
-// the design. `sectionPatterned`, `sectionEccentric`: true if the file says for all its loads that they
-// are patterned, or how eccentric they are.
+// Writes a load into its element. `asRead`: the member as the answer describes it, without the results of the
+// design. `sectionPatterned`: the value of the pattern option that the file gives for all loads; a load only gets an
+// option of its own if it differs. `sectionEccentric`: true if the file gives an eccentricity for all loads; each
+// axial load then gets its own, which replaces it.
 void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load, bool sectionPatterned,
                bool sectionEccentric) {
   Type type = load.GetMemberLoadType();

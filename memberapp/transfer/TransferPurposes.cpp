@@ -42,7 +42,7 @@ constexpr Purpose purposes[] = {
      [](const MemberContent& from) { return DataOf(from).fireDesign.membrane != FireMembrane::None; }},
     {"Lateral Support Spacing Top; Lateral Support Spacing Bottom; Lateral Support Spacing In Width",
      [](const MemberContent& from) { return !from.GetMember().IsSlab(); }},
-    {"Subfloor; Subfloor Thickness",  // in the US they only stiffen joists to which they are glued
+    {"Subfloor; Subfloor Thickness",  // in the US, a subfloor only stiffens joists to which it is glued
      [](const MemberContent& from) { return IsCanada() || from.GetMember().joist->sheathing.compositeAction > 0; }},
     {"Pattern Load Check", [](const MemberContent& from) { return !from.GetMember().IsColumnLike(); }},
     {"Lower Support; Point Load Bearing Length; Point Load Bearing Width",  // O86 6.5.6.3: for a beam below a column

@@ -122,8 +122,8 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
 // request has to name its species and grade.
 void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   if (support.support.sameAsWallStud) {
-    // Answers contain these fields too, so they count as read: a request that
-    // repeats an answer causes no message about them.
+    // The support has the material of the stud, so these fields aren't needed. The program's answers contain them all
+    // the same, and a caller may send an answer back as a request. So the fields count as read, and cause no message.
     for (const char* key : {"Material", "Species", "Grade"}) fields.Note(key, false);
     return TakeProductOfStud(support, member);
   }

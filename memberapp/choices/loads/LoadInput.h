@@ -12,7 +12,7 @@
 
 struct WGravityDesignSettings;
 
-// What is remembered while the load input is open.
+// The entries in the load form that aren't stored in a load yet, and choices of the user for the next loads.
 struct LoadDraft {
   LoadEntry entry;
   // A copy of `entry` from when it was last shown or stored. A difference means that the user has typed since.
@@ -76,7 +76,8 @@ std::vector<std::string> GetLoadColumns(const LoadInput& input);
 void SyncSelection(LoadInput& input);
 void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // null: no load is selected
 void DeleteLoad(LoadInput& input, const WLoad& load);
-// Names a load and adds it without a check. Returns null if no name is left; `refusal` then says so.
+// Adds a load to the member without checking its values. Returns null if the load
+// can't get its name; `refusal` then says why.
 WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& numbers, Refusal& refusal);
 void LoadsChanged(LoadInput& input);
 

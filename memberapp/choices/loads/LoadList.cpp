@@ -332,7 +332,8 @@ WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& 
   return list.Add(std::move(load));
 }
 
-// Updates what depends on loads. Openings may no longer be allowed under the new loads.
+// Notes that the user has changed the list. If it is the list of loads, also updates the automatic eccentricities on a
+// column, and corrects the entries that no longer fit the new loads.
 void LoadsChanged(LoadInput& input) {
   input.modified = true;
   if (input.page != LoadPage::Loads) return;

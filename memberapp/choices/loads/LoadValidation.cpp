@@ -77,8 +77,8 @@ class EntryCheck {
     return {};
   }
 
-  // True if a number is practically 0 in the units in which it was typed. In stored
-  // units, area loads are always small numbers.
+  // True if a number is practically 0 in the unit in which it was typed. Stored area loads are such small numbers that,
+  // compared in stored units, a real load would count as 0.
   bool IsNothing(size_t field) const {
     return IsNearZero(numbers_[field] / layout_.fields[field].quantity->Read("1").value);
   }

@@ -149,8 +149,8 @@ FieldStates DescribeBase(const MemberInput& input) {
           .ShownIf(IsCanada() && !selected.empty() && MayStandOnNarrowerWood(member, selected.back()->support.type))};
 }
 
-// True if the user can't choose the rule for unknown bearing lengths: a table of web holes is only valid for the
-// bearing lengths that the manufacturer lists.
+// If a bearing length isn't entered, the program calculates it, and the user chooses how it is rounded. True if there
+// is no such choice: a table of web holes is only valid for the bearing lengths that the manufacturer lists.
 bool IsRuleForced(const MemberInput& input) {
   return MakesWebHoleTable(input);
 }

@@ -64,8 +64,8 @@ std::vector<TypeLine> ListTypesOfUsage(const MemberInput& input) {
   }
 }
 
-// Returns the offered types, and the type of the selected supports if that isn't
-// on offer, as for connections from files.
+// Returns the types of support that the form offers. If the selected supports have another type, adds this type, so
+// that the form can show it. An example is a connection, which the form doesn't offer, but which files may contain.
 std::vector<CodedText> FillSupportTypeList(const MemberInput& input) {
   std::vector<CodedText> lines;
   for (const TypeLine& line : ListTypesOfUsage(input))
@@ -98,7 +98,9 @@ void ChangeSupportType(MemberInput& input, int node, SupportType type) {
   WMember& member = input.GetMember();
   WSupportingMember& at = *member.GetSupportAt(node);
   if (at.support.type == type) return;
-  if (at.support.type == SupportType::Connection) {  // a notch record holds the distances of the connection's fasteners
+  // The member stores the distances of a connection's fasteners as the depth and the length of a notch. This
+  // notch goes together with the connection.
+  if (at.support.type == SupportType::Connection) {
     member.RemoveNotchAtSupport(node, false);
     at.support.connection = {};
     at.SetBearingLength(BearingLength::Unknown);

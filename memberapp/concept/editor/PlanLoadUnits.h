@@ -16,7 +16,7 @@ WDistribution GetPlanLoadDistribution(const LOAD& load);
 QuantityField GetMagnitudeField(WDistribution distribution);
 // Returns the magnitude of a load from its text, or nothing if the text is 0 or no valid number.
 std::optional<float> ReadMagnitude(WDistribution distribution, std::string_view text);
-// US: true for an area load of roof live load above 20 psf.
+// US: true for an area load of roof live load above 20 psf, the greatest roof live load in IBC 1602.1.
 bool ExceedsRoofLiveLimit(WDistribution distribution, PlanLoadValue value);
 // Returns the magnitude of the load. In the US, roof live load above 20 psf is reduced to that value (IBC 1602.1), and
 // the user is told.

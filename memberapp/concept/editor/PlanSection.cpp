@@ -14,8 +14,8 @@ WPoint Project(const GRIDLINE& line, const WPoint& point) {
   return {point.y, point.z, line.position - point.x};
 }
 
-// Returns the corners of a column or wall: first the top, then the bottom in the opposite order. Returns
-// none for a wall without a possible support.
+// Returns the corners of a column or wall: first the top, then the bottom in the opposite order. Returns none for a
+// wall above a member that can't carry it.
 std::vector<WPoint> GetVerticalCorners(const ConceptPlan& plan, PlanItem item) {
   const BEAM& member = plan.verticals[item.slot];
   const auto foot = [&](const WPoint& top, float height) {

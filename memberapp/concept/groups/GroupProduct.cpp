@@ -1,5 +1,5 @@
-// Material, species, grade and sizes of a design group. The lists are those of a member's form, but a
-// group always has one species and one grade.
+// Material, species, grade and sizes of a design group. The form offers the same lists as the form of a single member.
+// A group always has exactly one species and one grade: if none is chosen, it gets the first on offer.
 #include "common/errors/MError.h"
 #include "common/materials/RecordNumbers.h"
 #include "member/records/FromRecords.h"

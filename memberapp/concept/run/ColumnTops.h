@@ -9,5 +9,6 @@ struct BearingBeam {
   // counts as being as wide and strong as the other beams on the column.
   const IProduct* section;
 };
-// Shortens the bearings of beams on columns with other beams. Columns of unknown size are left out.
+// If several beams rest on one column, they share its top. Shortens the bearing length of each to its part of the
+// top. Leaves out columns of unknown size.
 void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const std::vector<BearingBeam>& beams);

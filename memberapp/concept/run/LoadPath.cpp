@@ -210,7 +210,9 @@ class Walk {
             .ofBeam = FindSupportsOf(support, {place, place})};
   }
 
-  // Finds the supports of a beam, and their distances from the stretch of the beam on which a member rests.
+  // Finds the supports of a beam on which a member rests, and their distances from this member. Canada: if a support is
+  // close enough, the beam is compressed between the support and the member (O86 6.5.6.3). In the US, the design
+  // doesn't use these supports, so the list is empty.
   std::vector<MemberTask::Support::OfBeam> FindSupportsOf(PlanItem beam, const PlanSegment& places) const {
     std::vector<MemberTask::Support::OfBeam> found;
     if (beam.kind != Beam || !IsCanada()) return found;

@@ -24,7 +24,8 @@ bool HasPanelSymbols(const CheckedSection& checked) {
   return checked.input.Is(MaterialType::CLT) && !EditionHas(EditionTrait::OwnPanels);
 }
 
-// Returns the label of a row. A rotated member has a row for each axis; if it lies on its side, only for the weak one.
+// Returns the label of a row. A member that is rotated about its length bends about both axes of its section, and has a
+// row for each. If it is rotated by 90 degrees, it only bends about the weak axis, and has only that row.
 std::string LabelOfAxis(const CheckedSection& checked, std::string_view label, int axis) {
   return Format("%-12s%s", axis == 0 || checked.IsOnItsSide() ? label : "", axis == 0 ? "x-x" : "y-y");
 }

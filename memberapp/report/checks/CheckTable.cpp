@@ -135,7 +135,8 @@ std::string WriteLine(const std::vector<ReportColumn<CheckRow>>& columns, const 
   return words + std::string(std::max(room, 1), ' ') + ratio;
 }
 
-// Returns the clause to which the mark "^" refers, for the bearing of a column.
+// The mark "^" next to the ratio of a column's bearing says that the rule for loads near a support governs.
+// Returns the clause of O86 with this rule.
 const char* GetSupportClause(const CheckedSection& checked) {
   switch (checked.input.material.materialType) {
     case MaterialType::Glulam: return checked.ByO86Edition("6.5.9.3", "7.5.9.3", "7.5.9.3");

@@ -60,7 +60,7 @@ float GetLeastDepth(const ReportInput& input) {
 // be: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
 WarningToConfirm WarnOfDeepSeats(const ReportInput& input) {
   const WMember& member = input.member;
-  // Floor joists are left out: a sloped one is usually the stringer of a stair, for which users enter
+  // Floor joists get no warning: a sloped one is usually the stringer of a stair, for which users enter
   // only the depth that remains below the steps.
   const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
                      input.GetUsage() != Usage::FloorJoist;

@@ -238,8 +238,8 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
     const bool overall = load->GetDistribution() == WDistribution::Area && load->IsFullLength();
     if (overall) *sum += load->GetMagnitude(WLoadEnd::Start);
     if (overall) width = std::max(width, load->GetTributaryWidth());
-    // Gives no warning if there are other roof loads than uniform ones on the full area: a partial load may be a snow
-    // drift, and a line load may be the load of the whole roof.
+    // Doesn't warn of a missing roof live load if there are other roof loads than uniform ones on the full area: a
+    // partial load may be a snow drift, and a line load may be the load of the whole roof.
     if (!overall && type != Dead) return;
   }
   if (isBeam) loads.borneArea = width * member.GetMaxSpanLength();

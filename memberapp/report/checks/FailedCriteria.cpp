@@ -62,9 +62,9 @@ std::string NameBearingFault(const ReportInput& input) {
   return Format("%s%s", input.IsUpright() ? "Support Bearing" : "Bearing", inFire && !cold ? " (fire)" : "");
 }
 
-// True if the fire design of a glulam deck fails because the fire reaches the tongue and groove joints. One
-// firm has this rule for its decks: the lamination with the joints mustn't char. If this lamination is thicker
-// than 35 mm, it is enough that 35 mm remain.
+// True if the fire design of a glulam deck fails because the fire reaches the tongue and groove joints. This is one
+// firm's own rule for its decks, and so is its limit of 35 mm: a lamination with joints mustn't char if it is at most
+// 35 mm thick. Of a thicker one, 35 mm have to remain.
 bool ReachesJoints(const ReportInput& input) {
   const float lamination = input.section.laminationThickness;
   return EditionHas(EditionTrait::OwnFireRules) && input.member.IsGlulamSlab() && lamination > 0 &&

@@ -116,8 +116,8 @@ bool IsVibrationByClearSpan(const ReportInput& input) {
   return input.UsesIJoistVibrationCheck() && (GetEdition().vibrationByClearSpan || input.Is(ProductCode::TessalineLVL));
 }
 
-// Writes the deflection of the floor under 1 kN, on which its vibration span
-// depends. Only the reports of two makers show it.
+// Writes how much the floor deflects under a point load of 1 kN, the limit for it, and the ratio of the two. The
+// vibration check of I-joists calculates these values. Only the reports of two firms' editions show them.
 void PrintStiffnessRatioLine(CheckTable& table) {
   const VibrationResults& vibration = table.checked.data.vibration;
   const CustomerOptions& customer = GetEdition();

@@ -1,5 +1,6 @@
 #pragma once
-// The design notes of firms' editions and of single products, in groups by their place among the other notes.
+// Adds the design notes of firms' editions and of single products. There are several functions, since these notes are
+// in several places of the list, with general notes between them.
 #include "memberapp/report/notes/NoteList.h"
 
 enum class ProductLine : int {

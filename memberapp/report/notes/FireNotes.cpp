@@ -77,8 +77,9 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
   if (HangsFromSteel(input.member)) notes.Confirm("hangers and connections in a fire");
 }
 
-// Adds a note that plies are assumed to burn as one section. In a search this never concerns plies that are fastened on
-// site: with fire design, a search only offers members whose maker has glued the plies.
+// Adds a note that the plies are assumed to char as one member, so that no gap may open between them. Plies that are
+// fastened on site only occur if the user has chosen the section: with fire design, a search only offers built-up
+// members whose manufacturer has glued the plies.
 void AddPliesInFire(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
 }

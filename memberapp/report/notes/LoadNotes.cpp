@@ -62,7 +62,7 @@ const char* NeedsConcentratedLoad(const WMember& member) {
 // Adds a note for floors that may be garages. The wheel of a car is heavier than the concentrated load that the program
 // offers, and acts on a smaller area: ASCE 7 4.10.1, NBC table 4.1.5.9.
 void AddLoadOfCars(const WMember& member, NoteList& notes) {
-  const float aboveGarages = Psf(51);  // 2.4 kPa: floors with more live load are no garages
+  const float aboveGarages = Psf(51);  // 2.4 kPa; with more live load, a floor counts as no garage
   const float ofCar =
       IsUSA() ? ToInternalForce(3000, Imperial, Scale::Pound) : ToInternalForce(11, Metric, Scale::Kilonewton);
   const bool isBorne = std::ranges::any_of(member.data.loads, [&](const WLoad* load) {

@@ -17,6 +17,6 @@ struct RoofLoads {
 float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesignSettings& gravity);
 // True for rafters, roof beams and roof panels, and for a floor beam whose loads are those of a roof alone.
 bool BearsRoofAlone(const WMember& member);
-// Describes the load, as in "20 psf at least (ASCE 7 4.8)". `onBeam`: for a level beam, where the slope of the roof
-// isn't known. The load is less below steep roofs.
+// Describes the roof live load that is missing, as in "20 psf at least (ASCE 7 4.8)". `onBeam`: true for a level beam,
+// which doesn't show how steep the roof is. Steep roofs need less load, so the US text then says this too.
 std::string DescribeMissingRoofLoad(float load, bool onBeam = false);

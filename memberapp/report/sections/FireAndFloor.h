@@ -15,6 +15,7 @@ std::string DescribeFloorAssembly(const ReportInput& input);
 std::string DescribeIJoistFloor(const ReportInput& input);
 // Prints the floor assembly of the I-joist vibration check, and whether the bearings need stiffeners.
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out);
-// Returns the text of PrintFloorAssemblyNote; empty without a vibration check.
+// Describes the floor that the vibration check of an I-joist assumes, and says whether the bearings need stiffeners.
+// Returns an empty text if there is no such check.
 std::string SummariseFloorAssembly(const ReportInput& input);
 bool HasConcreteTopping(const ReportInput& input);  // true if a topping counts for vibration

@@ -16,8 +16,9 @@ int GetLastListedCombination(const ReportInput& input);
 std::string WithoutPosition(std::string name);  // removes the position of the moving load: "D+Lc" for "D+Lc@4.8"
 void PrintLoadLegend(const ReportInput& input, ReportSection& out);  // explains the letters of load types and patterns
 
-// Returns the self-weight per length in the listed results of combination 0, which consists of self-weight only.
-// While the section isn't chosen, it is 1 kN/m.
+// Returns the self-weight per length in the listed results of combination 0, which consists of self-weight only. While
+// the program searches for a section, the true self-weight isn't known. The results are then listed for 1 kN/m, and the
+// search multiplies them by the self-weight of each section.
 float GetListedSelfWeight(const ReportInput& input);
 // Returns a text like "results shown here are based on 9.352 plf".
 std::string DescribeListedSelfWeight(const ReportInput& input);

@@ -1,5 +1,6 @@
 #pragma once
-// The reactions of a member by support, unfactored by load type and factored, above the rows of its bearings.
+// Writes the reactions at each support of a member: first the unfactored ones by load type, then the factored
+// ones. The rows of the bearings follow below.
 #include "common/loads/LoadCodes.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/report/Report.h"
@@ -9,8 +10,8 @@ void WriteReactionsSection(const ReportInput& input, ReportSection& out);
 // Returns the unfactored reaction of a support to the loads of one type: the largest, or the uplift if no load presses
 // on the support. Dead load includes self-weight.
 float GetUnfactoredReaction(const ReportInput& input, int support, WMemberLoadType type);
-// Returns the uplift on a beam's support if another wind, earthquake or impact load
-// presses on the same support; otherwise 0.
+// Wind, earthquake and impact loads may press on a support in one case and lift it in another. GetUnfactoredReaction
+// then returns only the pressure, and this function the uplift. Returns 0 if loads of this type don't do both.
 float GetOtherReaction(const ReportInput& input, int support, WMemberLoadType type);
 // True if the bearing of some support is governed by another combination than that of its largest reaction.
 bool HasCriticalReactions(const ReportInput& input);

@@ -1,5 +1,5 @@
 #pragma once
-// The short size of a section as reports and tables name it. Each text begins with a blank.
+// The size of a section without its material and grade, as reports and tables print it. Each text begins with a blank.
 #include <string>
 
 #include "common/materials/MaterialRecords.h"
@@ -11,7 +11,8 @@ struct ReportInput;
 std::string FormatSectionSize(const DBSection* section, MaterialType type, bool steelColumn = false);
 // For span and web-hole tables: returns " 1-1/2" x 9-1/4"", or only the depth of I-joists.
 std::string FormatEditionSectionSize(const DBSection& section, MaterialType type);
-// Returns the size in the form for this kind of report. For a member of changing depth it names several depths.
+// Returns the size as this report prints it: in tables of spans and web holes as FormatEditionSectionSize does, in
+// other reports like " 2x10". For a member of changing depth, returns its depths instead.
 std::string FormatSectionSize(const ReportInput& input, const DBSection* section);
 
 float GetSlopedLength(const WMember& member);  // length of the member from end to end, along the slope

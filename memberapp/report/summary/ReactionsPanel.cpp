@@ -184,7 +184,8 @@ class ReactionColumns {
       AddForces("Pt. load", [&](int i) { return bearing.supports[i].nearSupport.load; });
   }
 
-  // Adds the bearings at the supports. Those of a column are listed with its criteria instead.
+  // Adds the bearings at the supports of a beam or joist. The bearing of a column
+  // is listed among its design checks instead.
   void AddBearings() {
     const std::vector<BearingRow> rows = input_.IsUpright() ? std::vector<BearingRow>() : GetBearingRows(input_);
     if (!rows.empty()) AddTitle("Bearing:", true);

@@ -1,4 +1,5 @@
-// The panel of the summary that describes the section, its use and its supports, and says that it passes.
+// The panel of the summary that describes the section, its use and its supports. If the section passes, this panel also
+// says so. If it fails, another panel lists the failed criteria.
 #include <algorithm>
 #include <cmath>
 #include <map>

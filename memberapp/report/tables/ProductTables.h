@@ -6,7 +6,8 @@ class WMember;
 class WProduct;
 
 void PrintSpanTable(const ReportInput& input, ReportSection& out);
-// Writes the note that point loads and partial loads move with the spans of the table.
+// The spans of a table differ from those that the user entered. Writes the note that point loads and partial loads move
+// with them: each load keeps its relative position in its span, or its distance from the support of a cantilever.
 void NoteLoadsThatMove(const ReportInput& input, ReportSection& out);
 // For I-joists: prints how near to a support a hole may be, by its size and shape.
 void PrintWebHoleTables(const ReportInput& input, ReportSection& out);

@@ -31,8 +31,8 @@ bool HasMemberDialog(MemberDialogRole role, DocumentKind kind);
 // Opens the dialog for `role`. Does nothing if documents of this kind have no such dialog.
 void RunMemberDialog(MemberDialogRole role, WSMemberDoc& document);
 
-// The base of views that can fill the input pane of a beam or column document. The
-// frame and the document call these functions.
+// The base of views in which the user enters a beam or column. Through these functions, the frame and the document take
+// over what was typed before they use the member.
 class MemberInputPane {
  public:
   // Takes over what was typed. Returns false if an entry is refused: then the pane stays, and nothing is designed.

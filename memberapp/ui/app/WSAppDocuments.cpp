@@ -61,7 +61,8 @@ WSMemberDoc* WSApp::GetCurrentMemberDocument() const {
 // --- Creating documents ---
 
 WSDocument* WSApp::NewDocumentOfKind(DocumentKind kind) {
-  // Only one concept may be open.
+  // The program has at most one concept open, so the old one is closed first. If the
+  // user cancels this, there is no new document.
   if (kind == DocumentKind::Concept && !CloseDocumentsOfKind(kind)) return nullptr;
   WSDocTemplate* found = FindTemplate(kind);
   return (found ? found : FindTemplate(DocumentKind::Beam))->NewDocument();

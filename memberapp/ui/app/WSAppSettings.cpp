@@ -201,7 +201,7 @@ void WSApp::OnRestoreSuppliedSettings() {
   supplied.project = active.project;
   // The user chooses this type together with the grade of the member, not in the settings.
   supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;
-  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;  // no form has this setting
+  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;  // stays: no form could set it again
   KeepUnnamedLoadOptions(active, supplied);
   const WSSettings defaults = GetSettings();
   workspace_->ResetSettings();

@@ -12,7 +12,8 @@ inline constexpr ResultFile AllResultFiles[] = {ResultFile::DesignReport, Result
 // The frame around one result of a document: a report, the summary page or the diagrams.
 class WSTextFrame : public CMDIChildWnd {
  public:
-  // Opens a frame with this view for a result. From OnCreate on, the view may ask its frame which result it shows.
+  // Opens a frame for a result, with the view that `makeView` makes. The view can ask its frame which result to show
+  // from OnCreate on. In its constructor, the view has no frame yet.
   static WSTextFrame& LoadTextFrame(WSDocument& document, ResultFile file,
                                     std::function<std::unique_ptr<CView>()> makeView,
                                     std::unique_ptr<CDialogBar> bar = nullptr);

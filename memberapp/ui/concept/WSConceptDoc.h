@@ -46,7 +46,8 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void WriteTo(const std::string& path) override;
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
-  bool OnSaveDocument(const std::string& path) override;  // saves the results too if the path is new
+  // The result files belong to the path of the document. So if the path is new, the results are saved for it too.
+  bool OnSaveDocument(const std::string& path) override;
   void SetPathName(const std::string& path, bool addToRecent = true) override;
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;

@@ -151,7 +151,8 @@ void WSDesignSettingsPage::ExchangeCanadianOptions(CDataExchange& exchange) {
                      {VibrationMethod::O86, VibrationMethod::Report});
 }
 
-// Resets choices that the code or the member doesn't allow.
+// Corrects settings that don't fit the design code, the other settings, or the open member. An example is a column
+// whose plies aren't connected: its design always uses the width of a single ply.
 void WSDesignSettingsPage::KeepToCode() {
   gravity_.BuiltupSinglePlyKL |= draft_.singlePlyWidthOnly;
   if (IsUSA()) return;

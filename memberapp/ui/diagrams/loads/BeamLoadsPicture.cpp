@@ -1,4 +1,5 @@
-// The picture of a beam with its loads in rows above it. If the beam is level, loads that lift it are below.
+// The picture of a beam with its loads in rows above it. Uplift loads are drawn
+// below a level beam, but above a sloped one.
 #include <algorithm>
 #include <cmath>
 #include <functional>

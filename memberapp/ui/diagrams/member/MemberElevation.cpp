@@ -10,7 +10,8 @@
 
 namespace {
 
-// Drawn sizes as shares of the member's length, in pictures at a reduced scale.
+// Some pictures draw every member equally slender, whatever its real depth is. These are the drawn depth and flange
+// thickness there, as shares of the member's length.
 constexpr double ReducedDepthShare = 0.09, ReducedFlangeShare = 0.0057;
 
 bool UsesReducedScale(const MemberElevation& elevation) {

@@ -44,7 +44,8 @@ struct MemberElevation {
   CPoint Top(float x, double up = 0) const { return Bottom(x, DrawnDepthAt(x) + up); }
   // Returns the upper edge of the member, raised by `up`, from end to end. It includes the ridge if there is one.
   std::vector<CPoint> TopLine(double up = 0) const;
-  // Returns the outline between two positions, from `low` above the underside to `belowTop` below the top.
+  // Returns the outline of the part of the member between two positions. The outline begins `low` above the
+  // underside, and ends `belowTop` below the top.
   std::vector<CPoint> Panel(float from, float to, double low = 0, double belowTop = 0) const;
 
   // The cut of a notch, if there is one to draw.

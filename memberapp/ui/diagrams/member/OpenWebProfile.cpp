@@ -124,7 +124,9 @@ class OpenWeb {
   const double first_, last_;  // where the panels of the truss begin and end
   int panels_ = 0;
   double panel_ = 0;
-  bool shifted_ = false;  // a ridged truss begins and ends with half a panel
+  // True if the joints of the top chord are shifted by half a panel: the top chord of a truss with a
+  // ridge begins and ends with half a panel.
+  bool shifted_ = false;
 };
 
 }  // namespace

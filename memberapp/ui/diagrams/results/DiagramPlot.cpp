@@ -405,7 +405,8 @@ class PlotMaker {
     return ShownDeflection(FindCriticalDeflection(points, combination_, curve).value);
   }
 
-  // Marks the critical point, the ends, and every fifth of the 26 points of a span.
+  // Marks the critical point and the ends. The curve has 26 points in each span. Only every fifth of them is marked,
+  // which leaves room for the values next to the marks.
   void MarkDeflections(const std::vector<CurvePoint>& points, const CurvePoint& criticalPoint) {
     const auto mark = [&](const CurvePoint& at, bool critical) {
       const auto same = [&](const DiagramPlot::Mark& other) { return IsAt(other.at.x, at.x); };
