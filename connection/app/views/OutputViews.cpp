@@ -71,7 +71,8 @@ PageHeader CKrovelView::GetPageHeader() const {
 // it would otherwise be too small to read.
 void CDesignView::UpdateExtent() {
   constexpr double LeastScale = 0.4;  // the smallest scale on the screen, as a share of that on paper
-  const double scale = GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a failed design shows only a note
+  const double scale =
+      GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a failed design shows a note, which always fits
   CMeasureDC dc;
   dc.SetMapMode(MapMode::LoMetric);
   dc.SetFont(GetDoc().GetAppearance().drawingFont);

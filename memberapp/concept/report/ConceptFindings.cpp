@@ -102,7 +102,8 @@ float GetRise(const JoistField& field) {
   return static_cast<float>(highest - lowest);
 }
 
-// True if a floor slopes. Users who raise some gridpoints to make a step get a slope instead.
+// True if a floor rises by more than 75 mm from its lowest to its highest corner, so that the user should be told.
+// Users who raise some gridpoints to make a step get a slope instead.
 bool IsSlopingFloor(const PlanIndex& index, int area) {
   return IsFloor(index.plan, area) &&
          GetRise(GetJoistField(index, index.plan.joistAreas[area])) > ToInternalLength(75, Metric, Scale::Millimetre);

@@ -70,8 +70,8 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
     return other.beam.section ? bearing.outcome.capacity / other.outcome.capacity : 1;
   };
   const auto crosses = [&](const Bearing& other) { return !bearing.EndsHere() && !other.EndsHere(); };
-  // Beams in one line share the length of the column's top, and beams that cross lie on one another. In both cases the
-  // lowest wood has to carry the reactions of all.
+  // Beams in one line share the length of the column's top, so their ratios add up. Beams that cross lie on one
+  // another, so the lowest one has to carry the reactions of all.
   const float inLine = AddUp(designer, bearing, all, [&](const Bearing& other) {
     return crosses(other) || AreParallel(bearing.segment, other.segment) ? getStrength(other) : 0;
   });

@@ -77,9 +77,9 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
   if (HangsFromSteel(input.member)) notes.Confirm("hangers and connections in a fire");
 }
 
-// Adds a note that the plies are assumed to char as one member, so that no gap may open between them. Plies that are
-// fastened on site only occur if the user has chosen the section: with fire design, a search only offers built-up
-// members whose manufacturer has glued the plies.
+// Adds a note that the plies are assumed to char as one member, so that no gap may open between them. This matters for
+// plies that are fastened on site. A search with fire design doesn't offer them, but the user can choose such a
+// section.
 void AddPliesInFire(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
 }

@@ -281,7 +281,8 @@ void DrawBands(Sketch& sketch, const DiagramSource& source, const std::vector<Di
   }
 }
 
-// Returns the number of diagrams side by side. On an upright page they are in two rows.
+// Returns the number of diagrams side by side. More than three diagrams are in two rows on an upright page, where they
+// would be too narrow in one row.
 size_t CountStripsAcross(const CRect& area, size_t plots) {
   return plots > 3 && std::abs(area.Height()) > std::abs(area.Width()) ? (plots + 1) / 2 : plots;
 }
