@@ -241,6 +241,18 @@ float WallCheck::Combine(float first, float second) const {
   return std::min(first / stiffness_[0], second / stiffness_[1]) * (stiffness_[0] + stiffness_[1]);
 }
 
+// LTRP 4.3.3: gypsum board resists forces only in segments that are at most twice as high as long. Returns the share of
+// a perforated wall's counted length that such segments have.
+static float GetGypsumShare(const WShearWall& wall, float counted, WForceGroup group, const PieceRules& rules) {
+  constexpr float highest = 2.0001f;
+  if (rules.settings.anyAspect || rules.settings.designCode != LateralCode::US || counted <= 0) return 1;
+  float wide = 0;
+  for (const WallPiece& piece : GetPieces(wall))
+    if (GetResistingHeight(wall, piece, rules) <= highest * piece.length)
+      wide += GetBuiltLength(wall, piece, group, rules);
+  return std::min(wide / counted, 1.0f);
+}
+
 void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& construction) {
   const auto& excluded = exclusions_[static_cast<size_t>(&piece - pieces_.data())];
   BySide<float> strengths{};
@@ -253,6 +265,10 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   }
   if (panelWithGypsum_)  // the weaker factor for slender segments then applies to both sides
     piece.aspectFactor.fill(std::min(piece.aspectFactor[0], piece.aspectFactor[1]));
+  if (construction.type == WallType::Perforated && panelWithGypsum_)
+    for (int side : {0, 1})
+      if (construction.sides[side].sheathing.GetDesignClass() == SheathingClass::Gypsum)
+        piece.aspectFactor[side] = GetGypsumShare(*wall_, piece.length, group_, rules_);
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
   if (construction.type != WallType::Perforated || run_.canada) return;

@@ -504,6 +504,45 @@ TEST(WallTypes, PerforatedWallsHaveAGreatestUnitShear) {
   }
 }
 
+// LTRP 4.3.3: gypsum board resists wind only in segments that are at most twice as high as long. A wall 8 ft high and
+// 30 ft long has two windows. Wood panels in segments shorter than 4 ft count with 2b/h of their length.
+TEST(WallTypes, PerforatedWallsHaveGypsumBoardInWideSegmentsOnly) {
+  const Country country(REGION::USA);
+  struct Case {
+    std::array<float, 3> segments;  // their lengths, in inches
+    float panels, gypsum;           // lengths that count, in inches
+  };
+  for (const Case& each : {Case{{48, 48, 204}, 300, 300}, {{36, 36, 228}, 27 + 27 + 228, 228}, {{36, 36, 36}, 81, 0}}) {
+    SCOPED_TRACE(Format("%g %g %g", each.segments[0], each.segments[1], each.segments[2]));
+    const auto getCapacity = [&](bool hasGypsum) {
+      DesignedHouse house;
+      BuildAlike(house);
+      WShearWall& wall = *house.structure.walls[East];
+      wall.type = WallType::Perforated;
+      if (hasGypsum) {
+        wall.sides[1] = wall.sides[0];
+        wall.sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+        wall.sides[1].sheathing.thickness = 0.5f;
+        wall.sides[1].fastening.kind = FastenerKind::CoolerNail;
+        wall.sides[1].fastening.size = 5;
+        wall.sides[1].fastening.edgeSpacing = wall.sides[1].fastening.fieldSpacing = 7;
+      }
+      const auto& [first, second, third] = each.segments;
+      const float window = (360 - first - second - third) / 2;
+      house.AddOpening(East, first, first + window, 24, 72);
+      house.AddOpening(East, first + window + second, 360 - third, 24, 72);
+      const WallDesign design =
+          house.Design(50, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
+      return std::pair(design.capacity / design.perforationFactor, design.sides[1].capacity);
+    };
+    const auto [panels, none] = getCapacity(false);
+    const auto [both, gypsum] = getCapacity(true);
+    EXPECT_NEAR(panels, 785 / 2.0 * each.panels / 12, 2);
+    EXPECT_GT(gypsum, 0);
+    EXPECT_NEAR(both - panels, gypsum * each.gypsum, 2);
+  }
+}
+
 // A wall of 30 ft with a window of 6 x 4 ft in the middle.
 TEST(WallTypes, ForceTransferWallsAreCheckedAtTheirWeakestPart) {
   const Country country(REGION::USA);
