@@ -258,7 +258,7 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   BySide<float> strengths{};
   for (int side : {0, 1}) {
     piece.aspectFactor[side] =
-        construction.type == WallType::Segmented
+        construction.type != WallType::Perforated
             ? GetSlendernessFactor(construction.sides[side], piece.length, piece.height, run_.Settings())
             : 1;
     if (!excluded[side]) strengths[side] = verdict_.sides[side].capacity;

@@ -586,6 +586,24 @@ TEST(WallTypes, ForceTransferWallsWithoutOpeningsHaveTheStrengthOfSegmentedWalls
   EXPECT_NEAR(results.walls[wall].designs(Seismic, Flexible).resistance * 12, 785 / 2.8 * 0.9167, 0.1);
 }
 
+// A wall 40 in long and 8 ft high keeps 2b/h of its strength. A slit in the middle doesn't make it stronger.
+TEST(WallTypes, SlenderForceTransferWallsLoseStrengthAsAWhole) {
+  const Country country(REGION::USA);
+  for (const bool hasSlit : {false, true}) {
+    DesignedHouse house;
+    house.input.settings.design.distribution = ForceSharing::ByCapacity;
+    const int wall = AddWall(house.structure, {240, 0}, {240, 40});
+    BuildAlike(house);
+    house.structure.walls[wall]->type = WallType::ForceTransfer;
+    house.structure.walls[wall]->spacing = 16;
+    house.structure.walls[wall]->sides[1] = house.structure.walls[East]->sides[1];
+    if (hasSlit) house.AddOpening(wall, 18, 22, 40, 50);
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const WallDesign design = house.Design(100).walls[wall].designs(Seismic, Flexible);
+    EXPECT_NEAR(design.capacity, 785 / 2.8 * 40 / 12 * (2 * 40 / 96.0), 1) << hasSlit;
+  }
+}
+
 // A panel 3 ft long and 8 ft high keeps 1.25 - 0.125 h/b of its strength only if the walls of its line share the force
 // so that they deflect equally; otherwise it keeps 2b/h.
 TEST(WallTypes, NarrowSegmentsLoseMoreStrengthUnlessDeflectionsAreEqual) {
