@@ -315,8 +315,9 @@ constexpr FindingText Texts[] = {
      Unit::ShortLength, FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked,
-     "Storey drift was not checked, because deflections are switched off in the Design settings.", Unit::Number,
-     FindingDetail::BySettings},
+     "Storey drift was not checked, nor whether earthquakes make the building irregular in torsion, because "
+     "deflections are switched off in the Design settings.",
+     Unit::Number, FindingDetail::BySettings},
     {FindingCode::DriftUnchecked,
      "The storey drift could not be checked, because the stiffness of this wall is not known. Choose other materials "
      "for the wall (Input > Walls). If the wall is proprietary, enter its stiffness."},
