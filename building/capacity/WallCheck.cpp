@@ -137,13 +137,19 @@ std::optional<PerforationFault> FindPerforationFault(const WStructure& structure
   const float start = wall.GetStart(), end = wall.GetEnd(), rise = GetRiseToShedRoof(structure, wall, start, end);
   if (wall.GetHeight(WHeightOf::Lower) + rise > highest + DefaultTolerance) return PerforationFault::TooHigh;
   if (rise <= 0 || wall.openings.empty()) return {};  // a wall without openings is a single segment
-  // The top of the wall is level if its highest places within 2 ft of both ends are equally high. The heights at the
-  // ends themselves aren't compared, since the wall may extend up to 1 ft beyond its roof.
+  // The top of the wall is level if it is equally high at five places, since two roofs may meet over the wall. At each
+  // place the highest point within 2 ft counts: the wall may extend up to 1 ft beyond its roof.
+  constexpr int last = 4;
   const float near = std::min(ToInternalLength(2, Imperial, Scale::Foot), wall.GetLength() / 2),
               level = ToInternalLength(3, Imperial, Scale::Inch);
-  const float difference =
-      GetRiseToShedRoof(structure, wall, start, start + near) - GetRiseToShedRoof(structure, wall, end - near, end);
-  return std::abs(difference) > level ? std::optional(PerforationFault::SlopingTop) : std::nullopt;
+  float lowest = rise, greatest = 0;
+  for (int place = 0; place <= last; ++place) {
+    const float from = start + (end - near - start) * static_cast<float>(place) / last;
+    const float height = GetRiseToShedRoof(structure, wall, from, from + near);
+    lowest = std::min(lowest, height);
+    greatest = std::max(greatest, height);
+  }
+  return greatest - lowest > level ? std::optional(PerforationFault::SlopingTop) : std::nullopt;
 }
 
 void WallCheck::CheckSides(const WallConstruction& construction) {

@@ -1,4 +1,5 @@
 // Tests walls below the high side and below the ends of a shed roof. They extend up to the roof.
+#include "building/capacity/WallCheck.h"
 #include "building/lateral/FindingCode.h"
 #include "building/structure/GableHeight.h"
 #include "building/structure/PieceRulesOnLine.h"
@@ -9,8 +10,8 @@ constexpr int North = 0, East = 1, South = 2, West = 3;
 constexpr float Storey = 96, Rise = 93.6f;  // inches
 
 // Gives the building of 40 x 30 ft a shed roof that rises by 7.8 ft to its north or south side.
-void AddShedRoof(WStructure& structure, Side high = Side::North, float rise = Rise) {
-  WBlock& shed = *structure.blocks[0];
+void AddShedRoof(WStructure& structure, Side high = Side::North, float rise = Rise, int block = 0) {
+  WBlock& shed = *structure.blocks[block];
   shed.SetFlatRoof(false);
   shed.SetRidge(WRidge::AlongX);
   shed.SetRidgeCoordinate(shed.GetSideCoordinate(high));
@@ -269,4 +270,27 @@ TEST(ShedWalls, AreNotPerforatedIfTheirTopSlopes) {
     if (each.refused) EXPECT_EQ(found->detail, FindingDetail::StrengthOfSlopingPerforated);
   }
 }
+// Two shed roofs meet over the middle of the east wall, at their high or at their low sides. So both ends of this wall
+// are equally high, but its top isn't level.
+TEST(ShedWalls, AreNotPerforatedBelowTwoSheds) {
+  const Country country(REGION::USA);
+  for (const bool highInTheMiddle : {true, false}) {
+    DesignedHouse house;
+    WStructure& structure = house.structure;
+    AddShedRoof(structure, highInTheMiddle ? Side::North : Side::South);
+    structure.blocks.AddNewBlock({0, Inches(360)}, {Inches(480), Inches(720)}, structure.storeys, 1,
+                                 {WRoofStyle::Flat});
+    AddShedRoof(structure, highInTheMiddle ? Side::South : Side::North, Rise, 1);
+    WShearWall& wall = *structure.walls[East];
+    const WPoint low = wall.GetLowEnd(), high = wall.GetHighEnd(true);
+    wall.SetFromCorners(low, {high.x, Inches(720), high.z}, structure.points);
+    wall.type = WallType::Perforated;
+    house.AddOpening(East, 300, 348, 30, 70);
+    const float start = wall.GetStart(), end = wall.GetEnd();
+    EXPECT_NEAR(GetRiseToShedRoof(structure, wall, start, start + Inches(24)),
+                GetRiseToShedRoof(structure, wall, end - Inches(24), end), Inches(0.01f));
+    EXPECT_EQ(FindPerforationFault(structure, wall), PerforationFault::SlopingTop) << highInTheMiddle;
+  }
+}
+
 }  // namespace
