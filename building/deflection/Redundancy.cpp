@@ -37,8 +37,8 @@ std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   return levels;
 }
 
-// A segment that is higher than long. Its rigidity is 0 in a wall that is designed as a whole,
-// since only the rigidity of the wall is known.
+// A segment, or a whole force-transfer wall, that is higher than long. Its rigidity is 0 in a wall that is designed as
+// a whole, since only the rigidity of the wall is known.
 struct SlenderPier {
   float strength = 0, rigidity = 0;
 };
@@ -58,6 +58,20 @@ std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int i
     return piers;
   }
   const PieceRules rules = run.GetPieceRules(line, wall.level);
+  if (wall.type == WallType::ForceTransfer && GetResistingHeight(wall, rules) > slender * wall.GetLength())
+    piers.push_back({results.designs(row, diaphragm).capacity});
+  // The segments beside the openings of a force-transfer wall share its whole force by their lengths, however narrow
+  // they are. Their height is that of the openings.
+  const std::vector<WWallPiers::AtSegment>& beside = results.piers.GetSegments();
+  float sum = 0;
+  for (const WWallPiers::AtSegment& each : beside)
+    if (each.fullHeight != NoPier) sum += results.piers.GetPiers()[each.fullHeight].GetWidth();
+  for (const WWallPiers::AtSegment& each : beside) {
+    if (each.fullHeight == NoPier) continue;
+    const WPier& pier = results.piers.GetPiers()[each.fullHeight];
+    if (pier.GetPierHeight() > slender * pier.GetWidth())
+      piers.push_back({results.designs(row, diaphragm).capacity * pier.GetWidth() / sum});
+  }
   for (const WallPiece& piece : GetPieces(wall)) {
     const float counted = GetBuiltLength(wall, piece, WForceGroup::Seismic, rules);
     if (GetResistingHeight(wall, piece, rules) > slender * piece.length)

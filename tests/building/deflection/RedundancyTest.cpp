@@ -141,6 +141,37 @@ TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   }
 }
 
+// The east and the west side have one force-transfer wall each. Its window is 40 in high, and leaves two segments that
+// share the force of the wall. Those in the east are 1.5 times as long. Without one of those in the west, this side
+// loses half of its strength, and the house rotates too much. Segments that are longer than the wall is high needn't be
+// left out.
+TEST(Redundancy, RemovesOneSegmentOfForceTransferWalls) {
+  const Country country(REGION::USA);
+  for (const auto& [segment, expected] : {std::pair(22.0f, 1.3f), {26, 1.3f}, {100, 1}}) {
+    DesignedHouse house;
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    house.structure.rigidAnalysis = true, house.structure.flexibleAnalysis = false;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+    for (const auto& [side, beside] : {std::pair(1, 1.5f * segment), {3, segment}}) {
+      WShearWall& wall = *house.structure.walls[side];
+      const float x = wall.GetLowEnd().x;
+      wall.SetFromCorners({x, 0, wall.GetLowEnd().z}, {x, 2 * beside + 48, wall.GetHighEnd(true).z},
+                          house.structure.points);
+      wall.type = WallType::ForceTransfer;
+      house.AddOpening(side, beside, beside + 48, 30, 70);
+    }
+    for (const int wall : {0, 2}) {
+      house.structure.walls[wall]->type = WallType::Segmented;
+      house.AddOpening(wall, 28, 470, 0, 80);
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    EXPECT_FLOAT_EQ(house.Design(20).foundRedundancy(0, WDiaphragmMode::Rigid), expected) << segment;
+  }
+}
+
 // An earthquake from the south rotates a house that is stiffer in the east, and the north and
 // south walls resist the rotation. Their forces have the redundancy factor of earthquakes from the
 // south, not that of earthquakes from the west.
