@@ -43,6 +43,14 @@ struct SlenderPier {
   float strength = 0, rigidity = 0;
 };
 
+// Returns the length of a force-transfer wall without its openings.
+float GetLengthBesideOpenings(const WWallPiers& piers) {
+  float sum = 0;
+  for (const WWallPiers::AtSegment& each : piers.GetSegments())
+    if (each.fullHeight != NoPier) sum += piers.GetPiers()[each.fullHeight].GetWidth();
+  return sum;
+}
+
 std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int index, DesignRow row,
                                           WDiaphragmMode diaphragm) {
   constexpr float slender = 1.00001f;
@@ -62,11 +70,8 @@ std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int i
     piers.push_back({results.designs(row, diaphragm).capacity});
   // The segments beside the openings of a force-transfer wall share its whole force by their lengths, however narrow
   // they are. Their height is that of the openings.
-  const std::vector<WWallPiers::AtSegment>& beside = results.piers.GetSegments();
-  float sum = 0;
-  for (const WWallPiers::AtSegment& each : beside)
-    if (each.fullHeight != NoPier) sum += results.piers.GetPiers()[each.fullHeight].GetWidth();
-  for (const WWallPiers::AtSegment& each : beside) {
+  const float sum = GetLengthBesideOpenings(results.piers);
+  for (const WWallPiers::AtSegment& each : results.piers.GetSegments()) {
     if (each.fullHeight == NoPier) continue;
     const WPier& pier = results.piers.GetPiers()[each.fullHeight];
     if (pier.GetPierHeight() > slender * pier.GetWidth())
@@ -169,11 +174,14 @@ bool HasTwoPerimeterBays(const LateralRun& run, int, int level, WDiaphragmMode d
   const float height = GetHeightToNextFloor(run.structure, level);
   for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::East, WFaceIndex::North, WFaceIndex::West}) {
     float length = 0;
-    for (int wall : storey.faces[static_cast<size_t>(face)].GetWalls())
-      for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
+    for (int wall : storey.faces[static_cast<size_t>(face)].GetWalls()) {
+      const WallResults& results = run.results.walls[static_cast<size_t>(wall)];
+      for (const SegmentResults& segment : results.segments) {
         const SegmentCase& own = segment.cases(DesignRow::SeismicSide1, diaphragm);
-        if (own.counts) length += own.length;  // openings don't count, not even those in perforated walls
+        // Openings don't count, not even those in perforated and force-transfer walls.
+        if (own.counts) length += results.piers.IsEmpty() ? own.length : GetLengthBesideOpenings(results.piers);
       }
+    }
     const bool two = length > height || AreEqual(length, height);
     if (!two) return false;
   }

@@ -172,6 +172,32 @@ TEST(Redundancy, RemovesOneSegmentOfForceTransferWalls) {
   }
 }
 
+// Each side of a regular building needs as much wall as the storey is high with its floor: 106 in. Otherwise no slender
+// segment may have more than 33 % of the strength, but those of 59 in beside the east window do. A west wall of 116 in
+// has only 68 in beside its window.
+TEST(Redundancy, LeavesOutTheWindowsOfForceTransferWalls) {
+  const Country country(REGION::USA);
+  for (const auto& [segment, expected] : {std::pair(34.0f, 1.3f), {58, 1}}) {
+    DesignedHouse house;
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    house.structure.rigidAnalysis = false, house.structure.flexibleAnalysis = true;
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    Sheathe(*house.structure.walls[1], 3);
+    for (const auto& [side, beside] : {std::pair(1, 59.0f), {3, segment}}) {
+      WShearWall& wall = *house.structure.walls[side];
+      const float x = wall.GetLowEnd().x;
+      wall.SetFromCorners({x, 0, wall.GetLowEnd().z}, {x, 2 * beside + 48, wall.GetHighEnd(true).z},
+                          house.structure.points);
+      wall.type = WallType::ForceTransfer;
+      house.AddOpening(side, beside, beside + 48, 18, 78);
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    EXPECT_FLOAT_EQ(house.Design(20).foundRedundancy(0, WDiaphragmMode::Flexible), expected) << segment;
+  }
+}
+
 // An earthquake from the south rotates a house that is stiffer in the east, and the north and
 // south walls resist the rotation. Their forces have the redundancy factor of earthquakes from the
 // south, not that of earthquakes from the west.
