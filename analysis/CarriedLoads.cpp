@@ -124,7 +124,8 @@ void AddCarriedLoad(CarriedLoads& loads, CarriedLoad load) {
   if (load.end <= load.start) return;
   const double gap = GetPlanResolution() / 100;
   for (CarriedLoad& known : loads) {
-    if (known.concentrated || known.type != load.type || known.name != load.name || known.opposes != load.opposes)
+    if (known.concentrated || known.type != load.type || known.name != load.name || known.opposes != load.opposes ||
+        known.spacing != load.spacing)
       continue;
     if (!AreAlike(known.first, known.last) || !AreAlike(load.first, known.first) || !AreAlike(load.last, known.first))
       continue;

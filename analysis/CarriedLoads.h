@@ -17,6 +17,7 @@ struct CarriedLoad {
   int alternative = 0;      // number of the wind or earthquake, see WLoad
   bool fromColumn = false;  // comes from a column that stands here: the load acts on the axis of a column below
   bool opposes = false;     // uplift by wind or an earthquake, which may act without the downward loads of this type
+  double spacing = 0;       // distance between the joists or studs that hand this line load down; 0: it is continuous
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
   // Returns a line load between two places, which may be in either order.

@@ -146,6 +146,7 @@ enum : int {
   BearingOnColumns = 64864,
   GroupsOfBentAreas = 64865,
   JoistsOnTopNote = 64866,
+  WideJoistsNote = 64869,
   BesideBeamsNote = 64867,
   WeightlessHeading = 64830,
   WeightlessElsewhereHeading = 64828,

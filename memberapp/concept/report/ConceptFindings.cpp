@@ -316,6 +316,8 @@ std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design) {
   }
   if (const std::string beams = ListBeamsBelowJoists(design); !beams.empty())
     texts.push_back(Format(LoadText(ConceptText::JoistsOnTopNote), beams));
+  if (const std::string names = ListMembersBelowWideJoists(design); !names.empty())
+    texts.push_back(Format(LoadText(ConceptText::WideJoistsNote), names));
   for (std::string& text : texts) text = JoinLines(text);
   return texts;
 }

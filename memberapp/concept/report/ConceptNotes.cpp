@@ -143,6 +143,8 @@ class NotesWriter {
     notes_.Add(ConceptText::BearingNote);
     if (const std::string names = ListBeamsBelowJoists(design_); !names.empty())
       notes_.Add(ConceptText::JoistsOnTopNote, names);
+    if (const std::string names = ListMembersBelowWideJoists(design_); !names.empty())
+      notes_.Add(ConceptText::WideJoistsNote, names);
     notes_.AddIf(!hasWind_ && Has(&UsedGroup::IsRoof), ConceptText::NoWindNote);
     notes_.AddIf(hasWind_ && !HasWind(-1), ConceptText::UpliftNeedsMinusNote);
     WriteLeftOut();

@@ -253,11 +253,19 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
   return listed;
 }
 
-std::string ListBeamsBelowJoists(const BuildingDesign& design) {
+static std::string ListRatios(const ConceptPlan& plan, const std::vector<std::pair<PlanItem, float>>& members) {
   std::string names;
-  for (const auto& [beam, ratio] : design.beamsBelowJoists)
-    AppendToList(names, Format("%s (%s)", design.plan.GetName(beam), Trim(FormatRatio(ratio))));
+  for (const auto& [member, ratio] : members)
+    AppendToList(names, Format("%s (%s)", plan.GetName(member), Trim(FormatRatio(ratio))));
   return names;
+}
+
+std::string ListBeamsBelowJoists(const BuildingDesign& design) {
+  return ListRatios(design.plan, design.beamsBelowJoists);
+}
+
+std::string ListMembersBelowWideJoists(const BuildingDesign& design) {
+  return ListRatios(design.plan, design.belowWideJoists);
 }
 
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {

@@ -237,6 +237,19 @@ void BuildingDesign::FindBeamsBelowJoists() {
   }
 }
 
+void BuildingDesign::FindMembersBelowWideJoists() {
+  for (const SizedTask& one : tasks_) {
+    const auto& section = GetSection(one.task);
+    if (one.task.loadsBelowJoist.empty() || !one.sized || !section) continue;
+    MemberTask task = one.task;
+    task.loads = task.loadsBelowJoist;
+    const SizedMember& loaded = designer_.Design(task, &*section);
+    const float ratio =
+        std::max(loaded.governing.ratio, task.item.kind == PlanItemKind::Wall ? loaded.failedBearing.ratio : 0);
+    if (ratio > 1) belowWideJoists.emplace_back(task.item, ratio);
+  }
+}
+
 // Finds members that pass only because live load doesn't act together with snow on the top level, which counts as a
 // roof. It may be a floor instead, if the user entered the snow of the roof above as a load on beams. So this function
 // designs the members that carry both loads again, with both acting together. Live loads that are no greater than those
@@ -332,6 +345,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
   SetSupportSizes();
   FindFailedBearings();
   FindBeamsBelowJoists();
+  FindMembersBelowWideJoists();
   FindMembersApartFromSnow();
   return true;
 }

@@ -73,6 +73,8 @@ class BuildingDesign {
   std::vector<FailedBearing> failedBearings;  // members that fail in bearing, from the top level down
   // Beams that fail in shear if the joists hang on their sides, with the ratio that they then have.
   std::vector<std::pair<PlanItem, float>> beamsBelowJoists;
+  // Walls and beams that fail if one stud, or the middle of the beam, carries a whole joist, with their ratio then.
+  std::vector<std::pair<PlanItem, float>> belowWideJoists;
   // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
   std::set<PlanItem> apartFromSnow;
   LoadPath path;
@@ -104,6 +106,7 @@ class BuildingDesign {
   FailedBearingRatio FindFailedBearing(const SizedTask& one);
   void FindFailedBearings();
   void FindBeamsBelowJoists();
+  void FindMembersBelowWideJoists();
   void FindMembersApartFromSnow();
 
   const ConceptProgress& progress_;

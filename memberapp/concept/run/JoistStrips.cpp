@@ -275,6 +275,7 @@ std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, 
                                              std::lerp(from, to, strip.end), atStart[i][type] * joistsPerLength,
                                              atEnd[i][type] * joistsPerLength);
         load.opposes = OpposesOthers(type);
+        load.spacing = 1 / joistsPerLength;
         AddCarriedLoad(loads[i], std::move(load));
       }
     }

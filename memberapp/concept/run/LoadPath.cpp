@@ -1,6 +1,7 @@
 #include "memberapp/concept/run/LoadPath.h"
 
 #include "common/units/AreaLoads.h"
+#include "member/records/DesignGroupValues.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/run/JoistStrips.h"
 
@@ -32,6 +33,44 @@ BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& lea
     if (OpposesOthers(other) && low < 0 && high > 0) reaction.reversed[type] = static_cast<float>(lifts ? high : low);
   }
   return reaction;
+}
+
+// Increases the loads of joists that are farther apart than the studs below: a stud may carry a whole joist. Returns
+// false if there are none.
+bool GatherOnStuds(CarriedLoads& loads, double spacing) {
+  bool found = false;
+  for (CarriedLoad& load : loads) {
+    if (load.spacing < spacing + GetPlanResolution()) continue;
+    load.first *= load.spacing / spacing;
+    load.last *= load.spacing / spacing;
+    found = true;
+  }
+  return found;
+}
+
+// Replaces the line loads of joists that are farther apart than half the longest span of the beam by the forces of
+// single joists, one of them in the middle of this span. Returns false if there are none.
+bool GatherOnBeam(CarriedLoads& loads, const BEAM& beam) {
+  float start = 0, span = 0;
+  for (int point = SupportPointIndex(beam, 1); point < SupportPointIndex(beam, 1, true); ++point) {
+    const float length = beam.locations[point + 1] - beam.locations[point];
+    if (length > span) start = beam.locations[point], span = length;
+  }
+  const double middle = start + span / 2;
+  CarriedLoads gathered;
+  bool found = false;
+  for (const CarriedLoad& load : loads) {
+    if (load.concentrated || load.spacing < span / 2 + GetPlanResolution()) {
+      gathered.push_back(load);
+      continue;
+    }
+    found = true;
+    double place = middle + std::ceil((load.start - middle) / load.spacing) * load.spacing;
+    for (; place < load.end; place += load.spacing)
+      gathered.push_back(CarriedLoad::Force(load.name, load.type, place, load.GetIntensityAt(place) * load.spacing));
+  }
+  loads = std::move(gathered);
+  return found;
 }
 
 CarriedLoad OwnWeight(const std::string& name, double length, double atStart, double atEnd) {
@@ -260,6 +299,8 @@ class Walk {
     beam.slopeAngle = std::fabs(beam.slopeAngle);
     MemberTask task{item, {}, beam, MakeBendingLoads(carried_[item], beam)};
     task.hangingBeams = hanging_[item];
+    if (CarriedLoads gathered = carried_[item]; GatherOnBeam(gathered, beam))
+      task.loadsBelowJoist = MakeBendingLoads(gathered, beam);
     for (int point = 0; point <= beam.spanCount; ++point)
       if (const auto support = FindBeamSupport(index_, item.slot, point))
         task.supports[point] = DescribeSupport(*support, plan_.GetGridPoint(beam.points[point]));
@@ -297,6 +338,13 @@ class Walk {
     const double length = PlanAxis(wall.segment).length;
     const ForcesByType greatest = FindIntensityRange(loads, length).greatest;
     addStud(greatest);
+    if (CarriedLoads gathered = loads;
+        !IsPanelGroup(plan_.GetGroupKind(unloaded.record.group)) && GatherOnStuds(gathered, spacing)) {
+      addStud(FindIntensityRange(gathered, length).greatest);
+      std::vector<LOAD> belowJoist = std::move(tasks.back().loads);
+      tasks.pop_back();
+      tasks.back().loadsBelowJoist = std::move(belowJoist);
+    }
     for (const ForcesByType& lifting : FindLiftingIntensities(loads, length))
       if (lifting != greatest) addStud(lifting);
   }
@@ -317,9 +365,13 @@ class Walk {
   void HandDownFromJoists(PlanItem item, double weight) {
     const JoistStrips& strips = strips_.at(item);
     const std::vector<CarriedLoads> loads = strips.GetSupportLoads(plan_.GetName(item), weight);
-    for (size_t i = 0; i < loads.size(); ++i)
-      for (const CarriedLoad& load : loads[i])
-        AddCarriedLoad(carried_[strips.GetField().supports[i].member.item], load);
+    const bool isPanel = IsPanelGroup(plan_.GetGroupKind(plan_.GetGroup(item)));
+    for (size_t i = 0; i < loads.size(); ++i) {
+      for (CarriedLoad load : loads[i]) {
+        if (isPanel) load.spacing = 0;
+        AddCarriedLoad(carried_[strips.GetField().supports[i].member.item], std::move(load));
+      }
+    }
   }
 
   void HandDownFromBeam(const PlacedMember& member, double weight) {
@@ -397,6 +449,7 @@ class Walk {
       CarriedLoad line =
           CarriedLoad::Line(wall.name, load.type, place(load.start), place(load.end), load.first, load.last);
       line.opposes = load.opposes;
+      if (carrier->kind == Wall) line.spacing = load.spacing;
       AddCarriedLoad(carried_[*carrier], std::move(line));
     }
   }

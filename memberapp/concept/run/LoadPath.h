@@ -32,7 +32,10 @@ struct MemberTask {
   std::array<Support, 7> supports{};  // by the index of the support in `record.locations`
   bool onGround = false;
   std::vector<float> hangingBeams{};  // places where other beams of the level rest on this one: they hang on its side
-  float offset = 0;                   // distance of a joist from the first one of its area, in plan
+  // For studs and beams below joists that are far apart: the loads if one stud, or the middle of the beam, carries a
+  // whole joist. `loads` assumes that the load of the joists is spread evenly.
+  std::vector<LOAD> loadsBelowJoist{};
+  float offset = 0;  // distance of a joist from the first one of its area, in plan
   // Share of the own weight that bends the joist. It is below 1 if wind lifts the joist of a sloped roof: only the
   // component of the weight perpendicular to the roof acts against the wind.
   float ownWeightPart = 1;

@@ -147,4 +147,60 @@ TEST_P(PlanWarnings, BeamsThatAreTooWeakForHangingJoistsAreNamed) {
   EXPECT_NEAR(design(17 / ratio * 1.02), 1.02, 0.01);
 }
 
+// Joists of 4 m bear on studs that are 0.4 m apart. If the joists are farther apart, one stud may carry a whole joist.
+TEST_P(PlanWarnings, WallsWhoseStudsCannotCarryAWholeJoistAreNamed) {
+  const auto design = [&](double spacing, double load, int level = 0, Usage kind = Usage::RoofJoist) {
+    Start({0, 4}, {0, 6}, {3, 6});
+    Fix("Wall1", 0.0381, 0.0889);
+    Group("Wall1").spacing = Metres(0.4);
+    DesignGroupRecord& joists = Group("Roof_Jst1");
+    joists.kind = kind;
+    joists.spacing = Metres(spacing);
+    if (kind == Usage::RoofPanel) EXPECT_TRUE(UseMaterial("Roof_Jst1", MaterialType::CLT));
+    for (const char* wall : {"A.1, A.2", "B.1, B.2"})
+      for (int storey = 0; storey <= level; ++storey) Made(Wall(wall, storey));
+    Made(Joists("A.1, B.1, B.2, A.2", level, "Roof_Jst1"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, load, level);
+    const std::string named = FindInMessages("joists that are far apart: ");
+    const std::string names = named.substr(0, named.find(").") + 1);
+    EXPECT_EQ(std::ranges::count(names, '('), names.empty() ? 0 : 2 * (level + 1)) << names;
+    return names.empty() ? 0 : std::stod(names.substr(names.find('(') + 1));
+  };
+  constexpr double load = 8;
+  const double ratio = design(1.2, load);
+  ASSERT_GT(ratio, 1);
+  EXPECT_EQ(design(1.2, load / ratio * 0.98), 0);
+  EXPECT_NEAR(design(1.2, load / ratio * 1.03), 1.03, 0.01);
+  EXPECT_NEAR(design(1.2, load, 1), ratio, 0.01);  // the studs of both storeys stand on one another
+  EXPECT_EQ(design(0.4, load), 0);
+  EXPECT_EQ(design(1.2, load, 0, Usage::RoofPanel), 0);  // panels bear on the whole wall
+}
+
+// A beam of 1.8 m carries joists of 4 m. If they are 1.8 m apart, one joist may bear on the middle of the beam. The
+// moment is then twice that of an even load, and the deflection 8/5.
+TEST_P(PlanWarnings, BeamsThatCannotCarryAJoistInTheMiddleAreNamed) {
+  const auto design = [&](double spacing, double load) {
+    Start({0, 4}, {0, 1.8});
+    Columns("A.1, A.2");
+    IsUSA() ? Fix("Beam1", 0.0794, 0.1524) : Fix("Beam1", 0.08, 0.152);
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, A.2"))};
+    Made(Wall("B.1, B.2"));
+    Group("Floor_Jst1").spacing = Metres(spacing);
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, load);
+    const ConceptResults results = Run();
+    const std::string told = TakeLog();
+    const size_t list = told.find("joists that are far apart: ");
+    const size_t at = list == std::string::npos ? list : told.find("b1 (", list);
+    return std::pair(std::ranges::find(results.members, beam, &ConceptMemberResult::item)->ratios,
+                     at == std::string::npos ? 0 : std::stod(told.substr(at + 4)));
+  };
+  const auto [ratios, named] = design(1.8, 5);
+  const float bending = ratios.at(0), deflection = ratios.at(4);
+  EXPECT_LT(std::max(bending, deflection), 1);
+  EXPECT_NEAR(named, std::max(2 * bending, 1.6f * deflection), 0.01);
+  EXPECT_EQ(design(0.9, 5).second, 0);
+  EXPECT_EQ(design(1.8, 2).second, 0);
+}
+
 }  // namespace
