@@ -313,6 +313,7 @@ Refusal HolddownEditor::ApplyToPost(const FieldEntry& entry) {
   if (entry.control == AddPost) {
     post_ = static_cast<int>(shown_.displacements.size());
     shown_.displacements.emplace_back();
+    return {};
   }
   Post* post = GetPost();
   if (!post) return {};
