@@ -313,6 +313,15 @@ FormFiles RandomBuilder::GetFormFiles() const {
   }
 }
 
+FieldStates RandomBuilder::TakeFormInputs(FieldStates fields) const {
+  fields = TakeInputs(std::move(fields), GetFormFiles());
+  // Beams and columns have a caption with the number of a field for joist areas.
+  const LayoutAction action = GetContent().action;
+  if (action == LayoutAction::Beams || action == LayoutAction::Columns)
+    std::erase_if(fields, [](const FieldState& field) { return field.control == FramingForm::Caption; });
+  return fields;
+}
+
 std::optional<FieldEntry> RandomBuilder::MakeEntry(const FieldStates& fields) {
   const bool frames = std::ranges::count(FramingSteps, GetContent().action) > 0;
   return PickEntry(fields, round_, frames ? GetPlainTexts() : std::set<int>());
@@ -326,9 +335,9 @@ void RandomBuilder::EnterInForm() {
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
   const Form& form = round_.Pick(forms);
   if (Chance(30))
-    TypeAgain([&] { return TakeInputs(form.describe(input), GetFormFiles()); },
+    TypeAgain([&] { return TakeFormInputs(form.describe(input)); },
               [&](const FieldEntry& entry) { return form.apply(input, entry); }, round_, GetPlainTexts());
-  if (const auto entry = MakeEntry(TakeInputs(form.describe(input), GetFormFiles())))
+  if (const auto entry = MakeEntry(TakeFormInputs(form.describe(input))))
     if (const Refusal refusal = form.apply(input, *entry)) ExpectNumbers(*refusal);
   for (const Form& each : forms)
     for (const FieldState& field : each.describe(input)) ExpectNumbers(field.GetText());

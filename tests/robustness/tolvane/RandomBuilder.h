@@ -65,6 +65,7 @@ class RandomBuilder {
   std::vector<Form> GetForms();
   std::optional<FieldEntry> MakeEntry(const FieldStates& fields);
   FormFiles GetFormFiles() const;
+  FieldStates TakeFormInputs(FieldStates fields) const;  // leaves out what the user can only read
   void EnterSite();
   void EnterSettings();
   void EnterLoad();

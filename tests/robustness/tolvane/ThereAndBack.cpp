@@ -77,19 +77,19 @@ class ThereAndBack {
   }
 
   void Enter() {
-    const Form form = ChooseForm();
+    Form form = ChooseForm();
+    const std::string file = form.name == "wall"                              ? "walls"
+                             : form.name == "opening"                         ? "openings"
+                             : form.name == "generation"                      ? "loads"
+                             : form.name == "site" || form.name == "settings" ? form.name
+                                                                              : "structure";
+    form.describe = [describe = form.describe, file] { return TakeInputs(describe(), {"tolvane/forms/" + file}); };
     FieldStates fields = form.describe();
     // Skips fields that can't be changed back. A standard wall also sets the side that isn't shown, and sides that were
     // made equal stay equal. Choosing another roof only selects it.
     const std::set<int> skipped = form.name == "wall"   ? std::set<int>{WallForm::StandardWall, WallForm::Side}
                                   : form.name == "roof" ? std::set<int>{RoofForm::Block}
                                                         : std::set<int>();
-    const std::string file = form.name == "wall"                              ? "walls"
-                             : form.name == "opening"                         ? "openings"
-                             : form.name == "generation"                      ? "loads"
-                             : form.name == "site" || form.name == "settings" ? form.name
-                                                                              : "structure";
-    fields = TakeInputs(std::move(fields), {"tolvane/forms/" + file});
     std::erase_if(fields, [&](const FieldState& field) { return !IsEntry(field) || skipped.contains(field.control); });
     if (fields.empty()) return;
     const FieldState field = round_.Pick(fields);
