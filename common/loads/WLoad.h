@@ -159,7 +159,9 @@ class WLoad : public CObject, public WPolygon {
   // True for the dead load of a wall on a shear line, and for forces that are made from this load.
   bool GetWallPartFlag() const { return wallPart_; }
   void SetWallPartFlag(bool set) { wallPart_ = set; }
-  bool IsCarried() const { return carried_; }  // a mark in US files that this program never sets
+  // US: true for the force of a beam that hangs on the side of this one. Such a force counts in shear also near the
+  // support, TQR 3.4.3.1 (a). Only the designs of plans set it.
+  bool IsCarried() const { return carried_; }
   void SetCarried(bool carried) { carried_ = carried; }
   unsigned GetFlagBits() const { return flagBits_; }  // returns a combination of WLoadFlag bits
   void SetFlagBits(unsigned bits) { flagBits_ |= bits; }

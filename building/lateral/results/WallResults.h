@@ -48,7 +48,7 @@ enum class SideNote : unsigned {
   FramingAt75 = 0x20,        // Canada: thick nails at 75 mm need wide framing
   BothFaces = 0x40,          // closely nailed on both faces: panel joints must be offset, or the framing wide
   Osb = 0x80,                // OSB needs a panel mark
-  MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24, whose strength against wind isn't published
+  MarkAgainstWind = 0x100,   // O86 since 2019: OSB marked W24, whose strength against wind isn't published
   ThickNails = 0x200,        // Canada, before 2019: nails over 3.66 mm, whose slip is taken as that of 3.66 mm
   BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm get the slip of 3.25 mm nails
   Gypsum = 0x800,
