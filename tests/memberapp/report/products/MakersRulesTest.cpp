@@ -227,6 +227,7 @@ TEST_F(CanadianMakers, TypedCompositeLumberHasTheSizeFactorOfListedSections) {
     AddMadeMaterial(name.c_str(), DatabaseType::Beam, "LVL generic", DatabaseType::Beam,
                     [&](MaterialDatabase& database) {
                       database.material.productCode = product;
+                      database.material.custom = false;  // a user's own list would count for every product
                       for (DBSection& section : database.species.front().grades.front().sections)
                         section.CFbCanada = std::pow(304.8f / section.d, 0.2f);
                     });
