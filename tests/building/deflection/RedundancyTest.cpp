@@ -141,6 +141,17 @@ TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   }
 }
 
+// Makes an east or west wall a force-transfer wall with a window 48 in wide. `beside`: the length of the segments on
+// both sides of the window, in inches. `sill` and `top`: the heights of the window's edges.
+void MakeForceTransferWall(DesignedHouse& house, int side, float beside, float sill, float top) {
+  WShearWall& wall = *house.structure.walls[side];
+  const float x = wall.GetLowEnd().x;
+  wall.SetFromCorners({x, 0, wall.GetLowEnd().z}, {x, 2 * beside + 48, wall.GetHighEnd(true).z},
+                      house.structure.points);
+  wall.type = WallType::ForceTransfer;
+  house.AddOpening(side, beside, beside + 48, sill, top);
+}
+
 // The east and the west side have one force-transfer wall each. Its window is 40 in high, and leaves two segments that
 // share the force of the wall. Those in the east are 1.5 times as long. Without one of those in the west, this side
 // loses half of its strength, and the house rotates too much. Segments that are longer than the wall is high needn't be
@@ -155,14 +166,8 @@ TEST(Redundancy, RemovesOneSegmentOfForceTransferWalls) {
     house.structure.rigidAnalysis = true, house.structure.flexibleAnalysis = false;
     house.input.defaultHolddown = MakeElasticHolddown();
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
-    for (const auto& [side, beside] : {std::pair(1, 1.5f * segment), {3, segment}}) {
-      WShearWall& wall = *house.structure.walls[side];
-      const float x = wall.GetLowEnd().x;
-      wall.SetFromCorners({x, 0, wall.GetLowEnd().z}, {x, 2 * beside + 48, wall.GetHighEnd(true).z},
-                          house.structure.points);
-      wall.type = WallType::ForceTransfer;
-      house.AddOpening(side, beside, beside + 48, 30, 70);
-    }
+    MakeForceTransferWall(house, 1, 1.5f * segment, 30, 70);
+    MakeForceTransferWall(house, 3, segment, 30, 70);
     for (const int wall : {0, 2}) {
       house.structure.walls[wall]->type = WallType::Segmented;
       house.AddOpening(wall, 28, 470, 0, 80);
@@ -185,14 +190,8 @@ TEST(Redundancy, LeavesOutTheWindowsOfForceTransferWalls) {
     house.structure.rigidAnalysis = false, house.structure.flexibleAnalysis = true;
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
     Sheathe(*house.structure.walls[1], 3);
-    for (const auto& [side, beside] : {std::pair(1, 59.0f), {3, segment}}) {
-      WShearWall& wall = *house.structure.walls[side];
-      const float x = wall.GetLowEnd().x;
-      wall.SetFromCorners({x, 0, wall.GetLowEnd().z}, {x, 2 * beside + 48, wall.GetHighEnd(true).z},
-                          house.structure.points);
-      wall.type = WallType::ForceTransfer;
-      house.AddOpening(side, beside, beside + 48, 18, 78);
-    }
+    MakeForceTransferWall(house, 1, 59, 18, 78);
+    MakeForceTransferWall(house, 3, segment, 18, 78);
     UpdateShearLines(house.structure, house.input.settings.design);
     EXPECT_FLOAT_EQ(house.Design(20).foundRedundancy(0, WDiaphragmMode::Flexible), expected) << segment;
   }
