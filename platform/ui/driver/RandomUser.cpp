@@ -18,6 +18,7 @@
 #include <QToolButton>
 #include <charconv>
 #include <cmath>
+#include <filesystem>
 #include <random>
 
 #include "platform/core/Text.h"
@@ -435,4 +436,11 @@ int RandomUser::Work(int events) const {
 
 void EndHelperThreads() {
   QThreadPool::globalInstance()->waitForDone();
+  // The pool is done when its threads have ended their work. They exist a little longer, and may hold locks of the
+  // memory meanwhile.
+  const auto countThreads = [] {
+    const std::filesystem::directory_iterator threads("/proc/self/task");
+    return std::distance(begin(threads), end(threads));
+  };
+  for (int waits = 0; countThreads() > 1 && waits < 10000; ++waits) QThread::msleep(1);
 }
