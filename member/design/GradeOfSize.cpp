@@ -30,11 +30,12 @@ bool IsWideStud(const GradedPiece& piece) {
 }
 
 // True if the piece is thinner than the lumber for which the standards have strengths: 2 in nominal (TQR 4.1.3) or 38
-// mm. Users may list the strengths of such boards in materials of their own.
+// mm. In Canada, this holds for machine-graded lumber too. Users may list the strengths of such boards in materials of
+// their own.
 bool IsBoard(const DBMaterial& material, const GradedPiece& piece) {
   const float thinnest = Millimetres(37.4f);  // sizes are typed to the whole millimetre
-  return piece.type == MaterialType::Sawn && !piece.ofTimbers && !material.custom &&
-         std::min(piece.b, piece.d) < thinnest;
+  const bool isLumber = piece.type == MaterialType::Sawn || (IsCanada() && piece.type == MaterialType::MSR);
+  return isLumber && !piece.ofTimbers && !material.custom && std::min(piece.b, piece.d) < thinnest;
 }
 
 // A grade that exists in the size of the member.

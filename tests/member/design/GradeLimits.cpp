@@ -81,6 +81,7 @@ TEST_F(GradeLimitsInCanada, AGradeHasStrengthOnlyInItsSizes) {
            {"Lumber-soft", "S-P-F", "Construction", 38, 92, "such as No.1/No.2"},
            {"MSR", "S-P-F", "1650Fb-1.5E", 38, 184, nullptr},
            {"MSR", "S-P-F", "1650Fb-1.5E", 41, 184, lumber},
+           {"MSR", "S-P-F", "1650Fb-1.5E", 36, 184, "Choose a thicker size"},
        })
     Check(c);
 }
