@@ -40,7 +40,7 @@ void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
 struct Sharing {
   bool repeated;  // true for joists and studs
   bool wide;      // true if the members are too far apart to share load
-  bool builtUp;
+  bool builtUp;   // true if the plies are fastened together
   bool onePiece;  // true for a material that is never built up
 
   bool InSystem() const { return repeated && !wide; }
@@ -48,9 +48,10 @@ struct Sharing {
 };
 
 Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) {
-  const bool fastened = service.fastener != BuiltUpFastener::NoPlies;
+  const bool mayHavePlies = service.fastener != BuiltUpFastener::NoPlies;
+  const bool areLoose = service.fastener == BuiltUpFastener::NotConnected && service.IsVertical();
   return {service.IsJoist() || service.usage == Usage::WallStud, !IsSpacingForSharing(service.spacing),
-          fastened && candidate.plies > 1, !fastened};
+          mayHavePlies && candidate.plies > 1 && !areLoose, !mayHavePlies};
 }
 
 // Returns KH, O86 6.4.4, for bending and shear, for compression and for tension.

@@ -79,7 +79,8 @@ TEST_F(CSAFactors, SystemFactors) {
     LoadSharing sharing;
     float spacing, bending, compression, tension;
   };
-  constexpr BuiltUpFastener OnePiece = BuiltUpFastener::NoPlies, Nails = BuiltUpFastener::Nailed;
+  constexpr BuiltUpFastener OnePiece = BuiltUpFastener::NoPlies, Nails = BuiltUpFastener::Nailed,
+                            Loose = BuiltUpFastener::NotConnected;
   using enum MaterialType;
   for (const Case& c : {
            Case{"alone", Sawn, 1, Usage::FloorJoist, OnePiece, LoadSharing::None, 400, 1, 1, 1},
@@ -88,6 +89,8 @@ TEST_F(CSAFactors, SystemFactors) {
            Case{"case 2, machine graded", MSR, 1, Usage::WallStud, OnePiece, LoadSharing::Case2, 610, 1.2f, 1.1f, 1.1f},
            Case{"too far apart", Sawn, 1, Usage::FloorJoist, OnePiece, LoadSharing::Case2, 800, 1, 1, 1},
            Case{"built-up beam", Sawn, 3, Usage::Beam, Nails, LoadSharing::Case1, 0, 1.1f, 1, 1},
+           Case{"nailed column", Sawn, 3, Usage::Column, Nails, LoadSharing::Case1, 0, 1.1f, 1, 1},
+           Case{"column of loose plies", Sawn, 3, Usage::Column, Loose, LoadSharing::Case1, 0, 1, 1, 1},
            Case{"one ply of a built-up material", Sawn, 1, Usage::Beam, Nails, LoadSharing::Case1, 0, 1, 1, 1},
            Case{"one of several beams", Sawn, 1, Usage::Beam, OnePiece, LoadSharing::Case1, 0, 1.1f, 1.1f, 1.1f},
            Case{"one of several girders", Glulam, 1, Usage::Beam, OnePiece, LoadSharing::Case1, 0, 1.1f, 1.1f, 1},
