@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analysis/CarriedLoads.h"
 #include "common/edition/EditionRules.h"
+#include "common/loads/LoadCodes.h"
+#include "common/units/Lengths.h"
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/LoadDuration.h"
 #include "member/checks/csa/MaterialFactors.h"
@@ -19,10 +22,9 @@ constexpr float Lamination = 38;          // mm, thickness of glulam laminations
 constexpr float ThickestPlate = 89.5f;    // mm; 89 mm, and a tolerance for entered sizes
 constexpr float BetweenFaces = 2 / 3.0f;  // share of the strength, for wood between two bearings
 
-// Returns the bearing length of a load on top of the member. Negative values of `pointLoadLength` stand for a multiple
-// of `below`, the bearing length at the support.
-float LengthAbove(const DesignBearing& bearing, float below) {
-  const float given = bearing.pointLoadLength;
+// Returns the bearing length of a load on top of the member. Negative values of `given` stand for a multiple of
+// `below`, the bearing length at the support.
+float LengthAbove(float given, float below) {
   if (given >= 0) return given;
   return given == BearingLength::PointContinuous ? 2 * below : given == BearingLength::PointHalf ? below / 2 : below;
 }
@@ -132,28 +134,76 @@ class CSABearing : public BearingCheck {
     return CSABendingRatioAtSupport(run_, candidate_, entry, support) <= member_.mostBendingAtBearing;
   }
 
-  // The sum of the point loads on top of the member that act within its depth from a support.
+  // The sum of the loads on top of the member that press on a short part of it, within its depth from a support.
   struct LoadsAbove {
-    float force = 0;
-    LoadDuration duration;
+    float force = 0, ofWalls = 0;   // ofWalls: the part of the force that comes from line loads
+    float shortestWall = INFINITY;  // length of the shortest line load
+    LoadDuration duration{};
   };
   LoadsAbove CollectLoadsAbove(int entry, int support) const {
     const DBSection& section = candidate_.section;
     const float depth = LiesOnItsSide(member_.service) ? section.b : section.d;
     const WAnalysisResults& combination = run_.Combination(entry);
+    const auto isNear = [&](float x) { return std::fabs(x - member_.supports[support].location) <= depth; };
     LoadsAbove loads;
     LoadFactors effects{};
+    const auto add = [&](int type, float force) {
+      const size_t slot = static_cast<size_t>(SlotOfType(type));
+      loads.force += force;
+      if (combination.factors[slot] != 0) effects[slot] += force / combination.factors[slot];
+    };
     for (const PointLoadByType& point : combination.pointLoads) {
-      if (std::fabs(point.x - member_.supports[support].location) > depth) continue;
-      for (int type = 0; type < LoadTypeCount; ++type) {
-        if (point.byLoadType[type] == 0) continue;
-        const size_t slot = static_cast<size_t>(SlotOfType(type));
-        loads.force += point.byLoadType[type];
-        if (combination.factors[slot] != 0) effects[slot] += point.byLoadType[type] / combination.factors[slot];
-      }
+      if (!isNear(point.x)) continue;
+      for (int type = 0; type < LoadTypeCount; ++type)
+        if (point.byLoadType[type] != 0) add(type, point.byLoadType[type]);
+    }
+    for (const CrossingWall& wall : FindCrossingWalls(combination, support)) {
+      if (!isNear((wall.start + wall.end) / 2)) continue;
+      loads.shortestWall = std::min(loads.shortestWall, wall.Length());
+      loads.ofWalls += wall.force;
+      add(static_cast<int>(wall.type), wall.force);
     }
     if (loads.force > 0) loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0);
     return loads;
+  }
+
+  // A line load that presses on a short part of the member, as a wall does that crosses it.
+  struct CrossingWall {
+    WMemberLoadType type{};
+    float start = 0, end = 0, force = 0;
+    float Length() const { return end - start; }
+  };
+  // Extends each line load over those that overlap or adjoin it: together they press like one wall.
+  static void JoinWalls(std::vector<CrossingWall>& walls) {
+    std::ranges::sort(walls, {}, &CrossingWall::start);
+    for (auto first = walls.begin(); first != walls.end();) {
+      float end = first->end;
+      auto next = first + 1;
+      for (; next != walls.end() && next->start <= end + Millimetres(1); ++next) end = std::max(end, next->end);
+      for (auto wall = first; wall != next; ++wall) wall->start = first->start, wall->end = end;
+      first = next;
+    }
+  }
+  // Returns the line loads that are shorter than twice the bearing length at the support. Longer ones need no check of
+  // their own: below them, the member resists as much as it does on its support.
+  std::vector<CrossingWall> FindCrossingWalls(const WAnalysisResults& combination, int support) const {
+    constexpr float usualBearing = 140;  // mm; used if the design has to find the bearing length
+    const float given = BearingOf(support).givenLength;
+    std::vector<CrossingWall> walls;
+    for (size_t span = 0; span < combination.spans.size(); ++span)
+      for (const MemberLoad& load : combination.spans[span].loads) {
+        const float length = load.end - load.start, start = member_.spans[span].start + load.start;
+        if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea || length <= 0) continue;
+        const WMemberLoadType type = LoadTypeIndex(load.loadType);
+        const bool onPlan = IsProjectedLoadType(type) && type != WMemberLoadType::Wind;
+        walls.push_back({type, start, start + length,
+                         (load.startMagnitude + load.endMagnitude) / 2 * length * (onPlan ? member_.slopeCosine : 1)});
+      }
+    if (walls.empty()) return walls;
+    JoinWalls(walls);
+    const float longest = 2 * (given > 0 ? given : Millimetres(usualBearing));
+    std::erase_if(walls, [&](const CrossingWall& wall) { return wall.Length() >= longest; });
+    return walls;
   }
 
   // Returns the area on which a beam or joist compresses the beam below it against the support of that beam.
@@ -204,18 +254,21 @@ class CSABearing : public BearingCheck {
         above_.Raise(force, factor * SupportStrength(entry, support), entry);
       });
     }
+    lengthAbove_ = bearing.pointLoadLength;
     if (!checksOwn_) return 0;
     ForEachForce(support, false, [&](int entry, float) {
       const LoadsAbove loads = CollectLoadsAbove(entry, support);
-      if (loads.force > 0) above_.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration.factor), entry);
+      if (!(loads.force > 0)) return;
+      above_.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration.factor), entry);
+      if (above_.entry == entry)
+        lengthAbove_ = loads.ofWalls > loads.force / 2 ? loads.shortestWall : bearing.pointLoadLength;
     });
-    return above_.entry < 0 ? 0 : LengthFor(bearing, above_.demand / WidthBetween(bearing, widths));
+    return above_.entry < 0 ? 0 : LengthFor(lengthAbove_, above_.demand / WidthBetween(bearing, widths));
   }
 
   // Returns the length of the lower one of two opposite bearings, with which their mean length becomes `needed`.
-  static float LengthFor(const DesignBearing& bearing, float needed) {
-    const float above = bearing.pointLoadLength;
-    if (above < 0) return needed / CSAOppositeBearingLength(1, LengthAbove(bearing, 1));
+  static float LengthFor(float above, float needed) {
+    if (above < 0) return needed / CSAOppositeBearingLength(1, LengthAbove(above, 1));
     if (needed <= 0.75f * above) return needed / 1.5f;
     return std::min(2 * above, 2 * needed - above);
   }
@@ -231,8 +284,8 @@ class CSABearing : public BearingCheck {
     CheckAgainstLower(support, widths, result);
     if (above_.entry < 0) return true;
     const DesignBearing& bearing = BearingOf(support);
-    float area =
-        WidthBetween(bearing, widths) * CSAOppositeBearingLength(result.length, LengthAbove(bearing, result.length));
+    float area = WidthBetween(bearing, widths) *
+                 CSAOppositeBearingLength(result.length, LengthAbove(lengthAbove_, result.length));
     if (onEnd_) area *= SupportSizeFactor(support, result);
     results_.pointLoadsNearSupport = checksOwn_;
     result.nearSupport = {
@@ -252,6 +305,7 @@ class CSABearing : public BearingCheck {
   // What governs at the support that is being checked: `above_` for the point loads above it, and `belowMember_` for
   // the beam below the member, if the support of this beam is near.
   Side above_, belowMember_;
+  float lengthAbove_ = 0;  // bearing length of the loads above the support; see LengthAbove
 };
 
 }  // namespace

@@ -119,6 +119,20 @@ TEST_F(CSABearing, LoadOnTopNearTheSupport) {
   }
 }
 
+// A wall that crosses the member near its support presses like a post. On a bearing of 100 mm, 2/3 of the strength of
+// 161.1 N/mm counts, on the mean length of both bearings. A wall of twice that length needs no such check.
+TEST_F(CSABearing, ShortLineLoadOnTopNearTheSupport) {
+  for (const auto& [length, resistance] :
+       {std::pair(50.0f, 8056.0f), {100.0f, 10741.0f}, {199.0f, 16058.0f}, {200.0f, 0.0f}}) {
+    const float start = 200 - length / 2, end = 200 + length / 2;
+    Load({4000}, {Partial(40, start, 200, LoadCode::Live), Partial(40, 200, end, LoadCode::Live)});
+    run_.member.supports[0].bearing.givenLength = 100;
+    Check();
+    EXPECT_NEAR(At(0).nearSupport.resistance, resistance, 2) << length;
+    EXPECT_NEAR(At(0).nearSupport.load, resistance > 0 ? 60 * length : 0, 2) << length;
+  }
+}
+
 TEST_F(CSABearing, MissingStrengthNeverPasses) {
   candidate_.grade.Fcp = 0;
   EXPECT_FALSE(Check());
