@@ -196,7 +196,18 @@ class Search {
       return {};
     }
     FindWeakSeats(run, rules_, candidate, results);
+    if (run.searching && !run.conceptMode) AddMessages(run, candidate, results.governing);
     return Record(task_.member, run, choice, candidate, std::move(results));
+  }
+
+  // Adds the messages that the section has if the user enters it, such as those about values that the user's own
+  // materials database lacks. The checks of a search leave them out, since most sections fail.
+  void AddMessages(const DesignRun& run, const Candidate& candidate, MemberDesignData& found) const {
+    DesignRun entered = run;
+    entered.searching = false;
+    CandidateResults results;
+    CheckMemberDesign(entered, rules_, candidate, results);
+    for (const DesignMessage& message : results.governing.messages) found.AddMessage(message.code, message.text);
   }
 
   bool NearlyPasses(const CatalogueChoice& choice) {

@@ -318,6 +318,9 @@ std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design) {
     texts.push_back(Format(LoadText(ConceptText::JoistsOnTopNote), beams));
   if (const std::string names = ListMembersBelowWideJoists(design); !names.empty())
     texts.push_back(Format(LoadText(ConceptText::WideJoistsNote), names));
+  for (const auto& [group, warnings] : design.warningsOfOwnMaterials)
+    for (const std::string& warning : warnings)
+      texts.push_back("Group " + design.plan.groups[group].name + ". " + warning);
   for (std::string& text : texts) text = JoinLines(text);
   return texts;
 }

@@ -225,6 +225,8 @@ class NotesWriter {
     for (const UsedGroup& group : groups_)
       if (group.isOwn) AppendName(names, group.record.name);
     if (!names.empty()) notes_.AddText("Group " + names + ". " + notes_.Get(CustomValues));
+    for (const auto& [group, warnings] : design_.warningsOfOwnMaterials)
+      for (const std::string& warning : warnings) notes_.AddText("Group " + plan_.groups[group].name + ". " + warning);
   }
 
   void WriteFire() {

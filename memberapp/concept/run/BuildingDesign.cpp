@@ -281,6 +281,18 @@ void BuildingDesign::FindMembersApartFromSnow() {
   }
 }
 
+void BuildingDesign::FindWarningsOfOwnMaterials() {
+  for (const SizedTask& one : tasks_) {
+    const int group = one.task.record.group;
+    const MaterialEntry* material = FindGroupMaterial(plan.groups[group]);
+    const auto& section = GetSection(one.task);
+    if (!material || !material->custom || !one.sized || !section) continue;
+    std::vector<std::string>& known = warningsOfOwnMaterials[group];
+    for (const std::string& warning : designer_.Design(one.task, &*section).warnings)
+      if (!std::ranges::count(known, warning)) known.push_back(warning);
+  }
+}
+
 // Designs the members of one group on one level. Returns their own weight per
 // length, with which they load the members below.
 std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks) {
@@ -347,6 +359,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
   FindBeamsBelowJoists();
   FindMembersBelowWideJoists();
   FindMembersApartFromSnow();
+  FindWarningsOfOwnMaterials();
   return true;
 }
 

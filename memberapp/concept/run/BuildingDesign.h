@@ -75,6 +75,8 @@ class BuildingDesign {
   std::vector<std::pair<PlanItem, float>> beamsBelowJoists;
   // Walls and beams that fail if one stud, or the middle of the beam, carries a whole joist, with their ratio then.
   std::vector<std::pair<PlanItem, float>> belowWideJoists;
+  // Warnings about the sections of a design group with a user's own material, such as missing values. By group number.
+  std::map<int, std::vector<std::string>> warningsOfOwnMaterials;
   // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
   std::set<PlanItem> apartFromSnow;
   LoadPath path;
@@ -108,6 +110,7 @@ class BuildingDesign {
   void FindBeamsBelowJoists();
   void FindMembersBelowWideJoists();
   void FindMembersApartFromSnow();
+  void FindWarningsOfOwnMaterials();
 
   const ConceptProgress& progress_;
   const std::function<bool()> goOn_ = [this] { return Tell(stage_); };

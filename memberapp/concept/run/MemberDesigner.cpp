@@ -64,6 +64,8 @@ SizedMember Summarise(const WMember& member) {
   sized.withinVibrationLength = design->vibration.ratio <= 1 && !ExceedsOmittedLimit(design->vibration);
   sized.fireRatingLowered = member.results.fireRatingLowered;
   sized.ratios = GetListedRatios(*best, requiredMinutes);
+  for (const DesignMessage& message : design->messages)
+    if (message.code == ErrorCode::Unspecified) sized.warnings.push_back(message.text);
   return sized;
 }
 

@@ -33,6 +33,8 @@ struct SizedMember {
   // True: the section that the user has given resists fire for less time than required. The log then names both times.
   bool fireRatingLowered = false;
   bool withinStockLength = true, withinVibrationLength = true;
+  // Warnings that no ratio shows, such as values that the materials database lacks. Only for a section that was given.
+  std::vector<std::string> warnings;
 };
 
 class MemberDesigner {

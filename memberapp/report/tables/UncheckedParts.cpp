@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int NoHangerText = 7602;
+constexpr int NoHangerText = 7602, NoHangerAtSupportText = 7600;
 
 bool HasSupport(const WMember& member, int index, SupportType type) {
   const WSupportingMember* at = member.GetSupportAt(index);
@@ -25,23 +25,59 @@ bool LacksHanger(const WMember& member, const MemberDesignData& found) {
   return false;
 }
 
+// True if the message says that the table has no hanger for a support. One warning names all products without a hanger.
+bool IsAboutMissingHanger(const DesignMessage& message) {
+  const std::string& text = LoadText(NoHangerAtSupportText);
+  return message.text.starts_with(text.substr(0, text.find('%')));
+}
+
+// The messages of the design, each with the products to which it applies.
+class Messages {
+ public:
+  void Add(const std::string& text, const std::string& product) {
+    auto message = std::ranges::find(all_, text, &Message::text);
+    if (message == all_.end()) message = all_.insert(all_.end(), {text, {}});
+    if (!std::ranges::count(message->products, product)) message->products.push_back(product);
+  }
+  void Print(size_t productCount, ReportSection& out) const {
+    for (const auto& [text, products] : all_) {
+      const bool forAll = products.size() == productCount;
+      out.AddParagraph((forAll ? "WARNING: " : "WARNING for " + JoinTexts(products, ", ") + ": ") + text,
+                       ReportColour::Warning);
+    }
+  }
+
+ private:
+  struct Message {
+    std::string text;
+    std::vector<std::string> products;
+  };
+  std::vector<Message> all_;
+};
+
 }  // namespace
 
 void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
                           const std::function<std::string(const WProduct&)>& nameRow) {
   const WMember& member = input.member;
-  std::vector<std::string> withoutHanger, shortenedNotches;
+  std::vector<std::string> names, withoutHanger, shortenedNotches;
+  Messages messages;
   for (const WProduct& product : member.results.candidates) {
     const MemberDesignData* found = product.GetDesignResults(WDesignResults::Governing);
     if (!found) continue;
-    for (const DesignMessage& message : found->messages)
+    const std::string name = nameRow(product);
+    if (!std::ranges::count(names, name)) names.push_back(name);
+    for (const DesignMessage& message : found->messages) {
       if (message.code == ErrorCode::UnsupportedLengthReset && !std::ranges::count(shortenedNotches, message.text))
         shortenedNotches.push_back(message.text);
-    const std::string name = nameRow(product);
+      if (message.code == ErrorCode::Unspecified && !IsAboutMissingHanger(message))
+        messages.Add(ReplaceAll(message.text, "\n", " "), name);
+    }
     if (LacksHanger(member, *found) && !std::ranges::count(withoutHanger, name)) withoutHanger.push_back(name);
   }
   for (const std::string& text : shortenedNotches) out.AddParagraph("WARNING: " + text, ReportColour::Warning);
   if (!withoutHanger.empty())
     out.AddParagraph(Format(LoadText(NoHangerText), JoinTexts(withoutHanger, ", ")), ReportColour::Warning);
+  messages.Print(names.size(), out);
   WarnOfUncheckedSupports(member, out);
 }

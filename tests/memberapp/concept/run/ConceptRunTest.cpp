@@ -701,6 +701,24 @@ TEST_P(ConceptRuns, MaterialsOfAUsersOwnAreReported) {
   }
 }
 
+// The design uses 0 for a weight that the user's database lacks.
+TEST_P(ConceptRuns, ValuesThatAUsersMaterialLacksAreReported) {
+  AddMadeMaterial("weightless", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase& database) {
+    for (DatabaseSpecies& species : database.species) species.record.specificGravity = 0;
+  });
+  for (const bool own : {false, true}) {
+    Start({0, 4}, {0, 5});
+    Columns("A.1, B.1");
+    Made(AddLineLoad(plan, {Type::Live, PerMetre(1)}, {PlanItemKind::Beam, Made(Beam("A.1, B.1"))}));
+    content.settings.analysis.ManualSelfWeight = false;
+    ASSERT_TRUE(UseMaterial("Beam1", MaterialType::Sawn));
+    if (own) Group("Beam1").materialName = "weightless";
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("Group Beam1. The materials database has no weight") != std::string::npos, own) << report;
+    EXPECT_EQ(TakeLog().find("Group Beam1. The materials database has no weight") != std::string::npos, own);
+  }
+}
+
 // A balcony continues 2 m beyond a span of 4 m. A live load of 5 kPa on the balcony lifts the other end of the joists
 // with 2.5 kN/m. A dead load of 0.5 kPa only compresses the support there with 0.75 kN/m.
 TEST_P(ConceptRuns, MembersWithUpliftAreReported) {

@@ -33,4 +33,24 @@ TEST_F(OwnSizes, AnEmptySizeClassIsExplained) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Enter them in Tabwright", GetFirstLines("No.1", 5.5f, 5.5f));
 }
 
+// The first of the suggested sections is found in another way than the others.
+TEST_F(OwnSizes, SuggestedSectionsHaveTheWarningsOfEnteredOnes) {
+  AddMadeMaterial("own", DatabaseType::Beam, "LVL generic", DatabaseType::Beam, [](MaterialDatabase& database) {
+    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+      for (DBSection& section : grade.sections) section.CFb = 1;
+    });
+  });
+  WBeam beam = Make<WBeam>("own", "LVL", "1.9E generic", 3.5f, 14);
+  Span(beam, {0, 192}, 1);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  Line(beam, WMemberLoadType::Live, 450);
+  const std::string warning = "WARNING: The materials database has a size factor of 1 for this section";
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, warning, Squeezed(Run(beam)));
+  beam.ClearWidth();
+  beam.data.depth = {};
+  const std::string report = Squeezed(Run(beam));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "SUGGESTED SECTIONS", report);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, warning, report);
+}
+
 }  // namespace
