@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "analysis/CarriedLoads.h"
 #include "common/edition/EditionRules.h"
-#include "common/loads/LoadCodes.h"
 #include "common/units/Lengths.h"
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/LoadDuration.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/shared/BearingCheck.h"
+#include "member/checks/shared/CrossingWalls.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -20,6 +19,7 @@ using Factors = ModificationFactors;
 constexpr float phi = 0.8f;
 constexpr float Lamination = 38;          // mm, thickness of glulam laminations and of plates
 constexpr float ThickestPlate = 89.5f;    // mm; 89 mm, and a tolerance for entered sizes
+constexpr float UsualBearing = 140;       // mm; used if the design has to find the bearing length
 constexpr float BetweenFaces = 2 / 3.0f;  // share of the strength, for wood between two bearings
 
 // Returns the bearing length of a load on top of the member. Negative values of `given` stand for a multiple of
@@ -157,7 +157,9 @@ class CSABearing : public BearingCheck {
       for (int type = 0; type < LoadTypeCount; ++type)
         if (point.byLoadType[type] != 0) add(type, point.byLoadType[type]);
     }
-    for (const CrossingWall& wall : FindCrossingWalls(combination, support)) {
+    // Longer walls need no check of their own: below them, the member resists as much as it does on its support.
+    const float below = BearingOf(support).givenLength, longest = 2 * (below > 0 ? below : Millimetres(UsualBearing));
+    for (const CrossingWall& wall : FindCrossingWalls(run_, entry, longest)) {
       if (!isNear((wall.start + wall.end) / 2)) continue;
       loads.shortestWall = std::min(loads.shortestWall, wall.Length());
       loads.ofWalls += wall.force;
@@ -165,45 +167,6 @@ class CSABearing : public BearingCheck {
     }
     if (loads.force > 0) loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0);
     return loads;
-  }
-
-  // A line load that presses on a short part of the member, as a wall does that crosses it.
-  struct CrossingWall {
-    WMemberLoadType type{};
-    float start = 0, end = 0, force = 0;
-    float Length() const { return end - start; }
-  };
-  // Extends each line load over those that overlap or adjoin it: together they press like one wall.
-  static void JoinWalls(std::vector<CrossingWall>& walls) {
-    std::ranges::sort(walls, {}, &CrossingWall::start);
-    for (auto first = walls.begin(); first != walls.end();) {
-      float end = first->end;
-      auto next = first + 1;
-      for (; next != walls.end() && next->start <= end + Millimetres(1); ++next) end = std::max(end, next->end);
-      for (auto wall = first; wall != next; ++wall) wall->start = first->start, wall->end = end;
-      first = next;
-    }
-  }
-  // Returns the line loads that are shorter than twice the bearing length at the support. Longer ones need no check of
-  // their own: below them, the member resists as much as it does on its support.
-  std::vector<CrossingWall> FindCrossingWalls(const WAnalysisResults& combination, int support) const {
-    constexpr float usualBearing = 140;  // mm; used if the design has to find the bearing length
-    const float given = BearingOf(support).givenLength;
-    std::vector<CrossingWall> walls;
-    for (size_t span = 0; span < combination.spans.size(); ++span)
-      for (const MemberLoad& load : combination.spans[span].loads) {
-        const float length = load.end - load.start, start = member_.spans[span].start + load.start;
-        if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea || length <= 0) continue;
-        const WMemberLoadType type = LoadTypeIndex(load.loadType);
-        const bool onPlan = IsProjectedLoadType(type) && type != WMemberLoadType::Wind;
-        walls.push_back({type, start, start + length,
-                         (load.startMagnitude + load.endMagnitude) / 2 * length * (onPlan ? member_.slopeCosine : 1)});
-      }
-    if (walls.empty()) return walls;
-    JoinWalls(walls);
-    const float longest = 2 * (given > 0 ? given : Millimetres(usualBearing));
-    std::erase_if(walls, [&](const CrossingWall& wall) { return wall.Length() >= longest; });
-    return walls;
   }
 
   // Returns the area on which a beam or joist compresses the beam below it against the support of that beam.

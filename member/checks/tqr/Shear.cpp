@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/shared/CandidateAt.h"
+#include "member/checks/shared/CrossingWalls.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
@@ -280,7 +281,7 @@ void Record(const TQRCase& design, int span, const Section& governing, const She
 
 TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
                                   float rightZone, float leftBearing, float rightBearing, const DesignSpan& span,
-                                  std::span<const float> hangingBeams) {
+                                  std::span<const float> hangingBeams, std::span<const Interval> walls) {
   if (shears.empty()) return {};
   const float length = span.length;
   float left = shears.front().Total(weight), right = shears.back().Total(weight);
@@ -295,13 +296,18 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
     if (rightZone > 0) right += load.force * part * toRight;
     points |= load.concentrated && part < 1 && std::fabs(load.force) > LeastPointLoad;
   };
+  const auto isUnderWall = [&](float x) {
+    return std::ranges::any_of(walls, [&](const Interval& wall) { return x > wall.from && x < wall.to; });
+  };
   if (leftZone > 0)
-    ForEachLoad(shears, weight, 0, leftZone, [&](const LoadPiece& load) {
+    ForEachLoad(shears, weight, 0, leftZone, [&](LoadPiece load) {
+      load.concentrated |= isUnderWall(load.x);
       const bool hangs = IsHanging(hangingBeams, span, load.x);
       leaveOut(load, PartLeftOut(load, load.x, leftZone, leftBearing, hangs), pointsAtLeft);
     });
   if (rightZone > 0)
-    ForEachLoad(shears, weight, length - rightZone, length, [&](const LoadPiece& load) {
+    ForEachLoad(shears, weight, length - rightZone, length, [&](LoadPiece load) {
+      load.concentrated |= isUnderWall(load.x);
       const bool hangs = IsHanging(hangingBeams, span, load.x);
       leaveOut(load, PartLeftOut(load, length - load.x, rightZone, rightBearing, hangs), pointsAtRight);
     });
@@ -320,10 +326,16 @@ TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesign
   const auto overSupport = [&](float zone) {
     return std::max(0.0f, zone - GetDepthAsItLies(design.run, design.candidate));
   };
+  // TQR 3.4.3.1 neglects distributed loads near a support. A wall that is shorter along the member than the member is
+  // deep presses like a post.
+  std::vector<Interval> walls;
+  for (const CrossingWall& wall :
+       FindCrossingWalls(design.run, design.entry, GetDepthAsItLies(design.run, design.candidate)))
+    walls.push_back({wall.start - geometry.start, wall.end - geometry.start});
   return TQRShearNearSupports(design.run.curves[design.entry].spans[span].shears, design.candidate.weight,
                               CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
                               CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),
-                              overSupport(rightZone), geometry, design.run.member.hangingBeams);
+                              overSupport(rightZone), geometry, design.run.member.hangingBeams, walls);
 }
 
 float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionFace) {

@@ -532,6 +532,24 @@ TEST_F(OverratedInTheUS, LoadsOnTheSideNearASupportAreNotReduced) {
   }
 }
 
+// A wall across the beam, near its support, presses on a short part of it. It causes the same shear as a post, although
+// it is a line load.
+TEST_F(OverratedInTheUS, AWallAcrossABeamCausesTheShearOfAPost) {
+  settings_.analysis.ManualSelfWeight = true;
+  const auto shear = [&](float thickness) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
+    WLoad* load = Load(beam, Live, thickness > 0 ? WDistribution::Line : WDistribution::Point, 3000);
+    load->SetFullLength(false);
+    load->SetStart(8 - thickness / 2);
+    load->SetEnd(8 + thickness / 2);
+    if (thickness > 0) load->SetMagnitudes(3000 / thickness);
+    return Design(beam).shear.force;
+  };
+  const float ofPost = shear(0);
+  EXPECT_GT(ofPost, 1000);
+  for (const float thickness : {1.0f, 5.5f, 11.0f}) EXPECT_NEAR(shear(thickness), ofPost, 0.03f * ofPost) << thickness;
+}
+
 // A plank on its side is 3.5 in high, not 11.25 in. With a notch of 0.8 in it resists a shear of 180 x 0.9 x 2/3 x
 // 39.375 x (2.7 / 3.5)³ lb. A notch may take up to a quarter of the height.
 TEST_F(OverratedInTheUS, NotchesInAPlankOnItsSide) {

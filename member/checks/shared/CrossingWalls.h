@@ -1,0 +1,18 @@
+#pragma once
+// Line loads that press on a short part of a member, as a wall does that crosses it. Near a support they act like
+// posts.
+#include <vector>
+
+#include "common/loads/LoadCodes.h"
+#include "member/checks/DesignRun.h"
+
+struct CrossingWall {
+  WMemberLoadType type{};
+  float start = 0, end = 0;  // distances from the first reaction point, along the member
+  float force = 0;
+  float Length() const { return end - start; }
+};
+
+// Returns the line loads of one combination that are shorter than `longest`. Line loads that overlap or adjoin press
+// like one wall: each of them then has the start and the end of this wall.
+std::vector<CrossingWall> FindCrossingWalls(const DesignRun& run, int entry, float longest);
