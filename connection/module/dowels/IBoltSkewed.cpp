@@ -70,7 +70,8 @@ float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));
-  const float atMiddle = joint_.GetPreferredTopDepth(GetCentreToTop(layout), GetInnerRowOffset(layout));
+  const float atMiddle =
+      joint_.GetPreferredTopDepth(GetCentreToTop(layout), GetInnerRowOffset(layout), layout.GetRowLength());
   return std::max(range.lowest, std::min(std::max({GetRequiredDepth(), atMiddle, abovePurlinBottom}), range.highest));
 }
 

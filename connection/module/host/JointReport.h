@@ -40,7 +40,8 @@ enum class JointCheck : int {
   PlateFoot,
   FastenerSteel,
   SeatLength,
-  Weld = 1286
+  Weld = 1286,
+  PlateTop = 1304
 };
 struct GoverningJointCheck {
   JointCheck check = JointCheck::None;

@@ -67,21 +67,8 @@ float PullUppermost(const PulledRow& row, float pivot, float moment, float pullo
   return std::max(PullLiftedRow(row, moment, pullout), PullRowAtLifting(row, moment));
 }
 
-}  // namespace
-
-float PulledRow::GetPullHeight() const {
-  float sum = 0, squares = 0;
-  for (int i = 0; i < count; ++i) {
-    const float height = std::max(0.0f, GetHeight(i));
-    sum += height;
-    squares += height * height;
-  }
-  return sum > 0 ? squares / sum : 0;
-}
-
-// Computes the pull on the plate and its fasteners. A pull-out load that acts low on the plate would reduce the effect
-// of the moment. This is ignored, which is on the safe side.
-FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above) {
+// Computes the pull if the pull-out load doesn't act below the middle of the fasteners. `above`: its height above that.
+FacePull PullAtTop(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above) {
   const float height = row.GetPullHeight();
   if (moment <= 0 && pullout <= 0) return {{row.count}};
   if (row.count == 0) return {{0, Infinite, Infinite}, Infinite};
@@ -94,4 +81,36 @@ FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, cons
           .onPlate = pullout + both / arm,
           .atFoot = both / arm,
           .footResistance = (foot.seatEnd + foot.strip * height / 2) * height / arm};
+}
+
+}  // namespace
+
+float PulledRow::GetPullHeight() const {
+  float sum = 0, squares = 0;
+  for (int i = 0; i < count; ++i) {
+    const float height = std::max(0.0f, GetHeight(i));
+    sum += height;
+    squares += height * height;
+  }
+  return sum > 0 ? squares / sum : 0;
+}
+
+// Computes the pull on the plate and its fasteners. A pull-out load that acts below the middle of the fasteners turns
+// the plate the other way than the moment of the gravity load does: the lowest fastener is pulled most, and the upper
+// end of the plate presses on the wood. The gravity load may be much smaller when the pull-out load acts, so neither
+// relieves the other. The greater pull counts.
+FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot,
+                         const PulloutPlace& place) {
+  FacePull pull = PullAtTop(row, moment, pullout, foot, std::max(0.0f, place.above));
+  if (place.above >= 0 || pullout <= 0 || row.count == 0) return pull;
+  const PulledRow fromTop{row.count, place.toTop, row.spacing};
+  const FacePull turned = PullAtTop(fromTop, -place.above * pullout, pullout, {0, foot.strip}, 0);
+  pull.onFasteners.all = std::max(pull.onFasteners.all, turned.onFasteners.all);
+  pull.onPlate = std::max(pull.onPlate, turned.onPlate);
+  if (turned.GetFootRatio() > pull.GetFootRatio()) {
+    pull.atFoot = turned.atFoot;
+    pull.footResistance = turned.footResistance;
+    pull.pressesAtTop = true;
+  }
+  return pull;
 }

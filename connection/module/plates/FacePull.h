@@ -33,11 +33,19 @@ struct FacePull {
   FastenerPull onFasteners;
   float onPlate = 0;  // total pull on the plate, at its weld
   // The moment of the load presses the lower end of the plate, its foot, against the wood. `atFoot`: the force there.
-  // `footResistance`: the force that the wood resists.
+  // `footResistance`: the force that the wood resists. `pressesAtTop`: true if both are those of the upper end, where
+  // a pull-out load presses the plate that acts below the fasteners.
   float atFoot = 0, footResistance = 0;
+  bool pressesAtTop = false;
   float GetFootRatio() const { return atFoot > 0 ? atFoot / footResistance : 0; }
 };
 
+// Where the pull-out load acts on a face plate.
+struct PulloutPlace {
+  float above = 0;  // height of the load above the middle of the fasteners; negative: below it
+  float toTop = 0;  // distance from the uppermost fastener to the plate's upper end
+};
+
 // Computes the pull on the plate and its fasteners. The result is infinite if no fastener stands above the foot.
-// `above`: height of the pull-out load above the middle of the fasteners.
-FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above = 0);
+FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot,
+                         const PulloutPlace& place = {});

@@ -177,7 +177,8 @@ void IPlate::CompareStrength(JointReport& report) const {
   if (!IsNil(forces.shear)) report.Compare(JointCheck::PlateShear, forces.shear, shearResistance);
   if (const PlateBending bending = GetBending(); !IsNil(bending.force))
     report.Compare(JointCheck::PlateBending, bending.force, bending.resistance);
-  if (pull.atFoot > 0) report.Compare(JointCheck::PlateFoot, pull.GetFootRatio());
+  if (pull.atFoot > 0)
+    report.Compare(pull.pressesAtTop ? JointCheck::PlateTop : JointCheck::PlateFoot, pull.GetFootRatio());
 }
 
 void IPlate::WriteSizeLine(JointReport& report, int count) const {

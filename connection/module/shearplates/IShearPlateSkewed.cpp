@@ -177,7 +177,8 @@ IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) c
 float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
   const float beyond = GetDepthBeyondEdgeDistance(layout), toTop = beyond - layout.GetSize().diameter / 2;
   const float offset = GetOuterRowOffset(layout) - layout.GetRowSpread() - joint_.purlin.breadth / 2;
-  const float atMiddle = joint_.GetPreferredTopDepth(toTop - GetCentreAboveEdgeDistance(layout), offset) - toTop;
+  const float atMiddle =
+      joint_.GetPreferredTopDepth(toTop - GetCentreAboveEdgeDistance(layout), offset, layout.GetRowLength()) - toTop;
   const float wanted = std::max({GetShearPlateFullEdgeDistance(layout.GetSize(), WoodEdge::Loaded),
                                  GetRequiredDepth() - beyond, atMiddle, GetEdgeDistanceAtPurlinBottom(layout)});
   return std::max(GetMinEdgeDistance(layout), std::min(wanted, GetMaxEdgeDistance(layout)));

@@ -25,6 +25,8 @@ enum : int {
   FootFails,
   WeldBends,
   SteelNotDesigned = 1285,
+  Top = 1305,
+  TopFails,
 };
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
@@ -159,8 +161,9 @@ FacePull PlateHanger::GetFacePull() const {
   PulledRow row{.count = 1, .lowest = plateOffset + face.weldBottom + face.weldLength / 2};
   if (!heights.empty()) row = {static_cast<int>(heights.size()), plateOffset + heights.front()};
   if (row.count > 1) row.spacing = (heights.back() - heights.front()) / static_cast<float>(row.count - 1);
+  const float top = plateOffset + face.length;
   return joint.GetFacePull(row, plateOffset, face.width, face.thickness,
-                           std::max(0.0f, side.GetMiddleHeight() - row.GetMiddle()));
+                           {side.GetMiddleHeight() - row.GetMiddle(), top - row.GetHeight(row.count - 1)});
 }
 
 void PlateHanger::EnlargeForNetArea() {
@@ -220,10 +223,11 @@ void PlateHanger::ReportPlates(JointReport& report) const {
 }
 
 void PlateHanger::ReportFoot(JointReport& report, int indent) const {
-  const bool fails = face.pull.GetFootRatio() > 1;
+  const bool fails = face.pull.GetFootRatio() > 1, atTop = face.pull.pressesAtTop;
   if (face.pull.atFoot > 0 && (fails || report.options.steelDesign))
-    report.Line(indent, HangerText::Foot, report.Force(face.pull.atFoot), report.Force(face.pull.footResistance));
-  if (fails) report.Line(indent + 3, HangerText::FootFails);
+    report.Line(indent, atTop ? HangerText::Top : HangerText::Foot, report.Force(face.pull.atFoot),
+                report.Force(face.pull.footResistance));
+  if (fails) report.Line(indent + 3, atTop ? HangerText::TopFails : HangerText::FootFails);
 }
 
 void PlateHanger::WriteOverhang(JointReport& report) const {

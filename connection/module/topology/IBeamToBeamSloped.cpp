@@ -192,11 +192,14 @@ float IBeamToBeamSloped::GetLoadAngle() const {
 
 // Returns the best depth for the top fastener, measured from the girder's lower edge. If a load pulls
 // the plates off the girder, the top fastener isn't placed higher than the purlin's top: only
-// fasteners next to the purlin resist the pull.
-float IBeamToBeamSloped::GetPreferredTopDepth(float centreToTop, float offset) const {
+// fasteners next to the purlin resist the pull. The middle of its row is so low that the bolts of the side
+// plates, which pass on a pull-out load, can be level with it.
+float IBeamToBeamSloped::GetPreferredTopDepth(float centreToTop, float offset, float rowLength) const {
+  constexpr float EdgeOfLargestBolt = 1.5f * Inch;  // from the purlin's top to a bolt of 1 in, TQR table 12.5.1C
   const float atMiddle = girder.depth / 2 + centreToTop;
   if (!PullsFacePlates()) return atMiddle;
-  return std::min(atMiddle, (depthBelowPurlin + purlin.depth) * cosine - (purlin.breadth + offset) * sine);
+  const float belowTop = HasPullout() ? std::max(0.0f, EdgeOfLargestBolt - rowLength / 2) : 0;
+  return std::min(atMiddle, (depthBelowPurlin + purlin.depth - belowTop) * cosine - (purlin.breadth + offset) * sine);
 }
 
 PlateForces IBeamToBeamSloped::GetPlateForces(PlateRole role) const {
@@ -239,10 +242,13 @@ float IBeamToBeamSloped::GetSeatMoment(PlateRole role) const {
 }
 
 FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float plateWidth, float plateThickness,
-                                        float pulloutAbove) const {
+                                        const PulloutPlace& pulloutPlace) const {
   row.lowest -= std::max(plateBottom, 0.0f);
+  // If the side plates resist the moment of the seat, they also resist that of a pull-out load which isn't level with
+  // the fasteners of the face plates.
+  const bool facePlatesTurn = seatMomentHolder == PlateRole::Face;
   return ComputeFacePull(row, GetSeatMoment(PlateRole::Face), GetPulloutLoad() / FacePlateCount,
-                         GetPlateFoot(plateWidth, plateThickness), pulloutAbove);
+                         GetPlateFoot(plateWidth, plateThickness), facePlatesTurn ? pulloutPlace : PulloutPlace());
 }
 
 // Returns how much compression the girder resists at the foot of a face plate, about which the hanger rotates. Next to

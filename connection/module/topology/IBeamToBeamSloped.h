@@ -43,8 +43,8 @@ class IBeamToBeamSloped {
   // Returns the best depth for the top fastener next to the purlin on the uphill plate, perpendicular to the grain from
   // the girder's lower edge. The centre of that plate's fasteners, which is `centreToTop` lower, should not lie below
   // mid-depth: a load that hangs there splits the girder (TQR table 12.5.1C). `offset`: horizontal distance from the
-  // purlin's uphill face to the top fastener.
-  float GetPreferredTopDepth(float centreToTop, float offset) const;
+  // purlin's uphill face to the top fastener. `rowLength`: distance from the top fastener to the lowest one of its row.
+  float GetPreferredTopDepth(float centreToTop, float offset, float rowLength) const;
   PlateForces GetPlateForces(PlateRole role) const;
   // Returns the shares of the purlin's depth that the design tries as the height of the side plates, in ascending
   // order. The first one is that of the settings. If plates of this height are too weak, higher ones may suffice:
@@ -59,10 +59,10 @@ class IBeamToBeamSloped {
   // above the purlin's bottom. The weld may be as long as the purlin is deep, and its pull reaches fasteners
   // beyond its ends up to the distance `toWeld`.
   PulledRow FindPulled(float lowest, int count, float spacing, float toWeld) const;
-  // Returns the pull on a face plate. Heights of `row` and `plateBottom` are above the purlin's bottom. `pulloutAbove`:
-  // height of the middle of the side plates' fasteners above that of `row`.
+  // Returns the pull on a face plate. Heights of `row` and `plateBottom` are above the purlin's bottom. `pulloutPlace`:
+  // place of the side plates' fasteners, which pass on the pull-out load.
   FacePull GetFacePull(PulledRow row, float plateBottom, float plateWidth, float plateThickness,
-                       float pulloutAbove = 0) const;
+                       const PulloutPlace& pulloutPlace = {}) const;
   bool PullsFacePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Face) > 0; }
   bool LoadsSidePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Side) > 0; }
   // Returns the moment of the gravity load about the girder's face on each plate of this kind,

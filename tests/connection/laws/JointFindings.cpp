@@ -147,6 +147,26 @@ TEST_F(JointFindings, EnteredDetailsThatFailAreReported) {
   EXPECT_TRUE(Says(weakSteel, "The connection fails in bending of the plates (face plates): ratio 1.9"));
 }
 
+// A pull-out load goes from the bolts of the side plates to the fasteners of the face plates. If it acted lower than
+// these, it would turn the face plates. Here the purlin hangs at the top, in the middle, and at the bottom of the
+// girder.
+TEST_F(JointFindings, APulloutLoadActsLevelWithTheFastenersOfTheFacePlates) {
+  for (const JointFastener fastener : {JointFastener::Bolt, JointFastener::LagScrew, JointFastener::ShearPlate})
+    for (const float offset : {0.0f, 8.0f, 16.5f}) {
+      RandomJoint joint = Hanger(fastener, 1000, 3000);
+      joint.girder.width = 6.75f;
+      joint.purlin.depth = 7.5f;
+      joint.slope = 9.46f;
+      joint.offset = offset;
+      const DesignedJoint designed(joint);
+      ASSERT_TRUE(designed.Passes()) << offset;
+      const PlateHanger& hanger = designed.GetHanger();
+      const std::vector<float> pulled = hanger.face.GetHeightsNextToWeld();
+      EXPECT_NEAR(hanger.plateOffset + (pulled.front() + pulled.back()) / 2, hanger.side.GetMiddleHeight(), 4)
+          << offset;
+    }
+}
+
 // The design prefers a few large bolts in a longer plate to many small ones, and leaves room for their washers.
 TEST_F(JointFindings, SuggestedDesignsCanBeBuilt) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 3000, 3000);

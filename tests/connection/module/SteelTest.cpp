@@ -184,7 +184,7 @@ TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
     PlateFoot foot;
     // Pull on the upper fastener and on the plate in kN; moment at the foot as a share of its resistance.
     float onUppermost, onPlate, footRatio;
-    float above = 0;  // height of the pull-out load above the middle of the fasteners
+    PulloutPlace place = {};
   } cases[] = {
       {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // pull on fastener: 100 x 150 / (50^2 + 150^2); on plate: 100 / 125
       {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // pull on fastener, with a compressed foot: (100 + 1 x 100) x 150 / 25000
@@ -197,11 +197,17 @@ TEST_F(HangerSteel, TheMomentOfTheSeatPullsMostOnTheUpperFasteners) {
       {0, 4, {Firm, 1}, 2, 4, 0},
       // The pull-out load of 1 kN acts 150 mm above the foot. Pull on fastener: (100 + 1 x 150) x 150 / 25000; on
       // plate: 1 + (100 + 1 x 25) / 125, since the load acts 25 mm above the resultant of the fasteners.
-      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},
+      {100, 1, {Firm, 1}, 1.5f, 2, 0, {50}},
+      // The pull-out load acts 50 mm below the middle of the fasteners, whose uppermost is 30 mm below the plate's top.
+      // So it presses this top on the wood, over 0.45 mm. Pull on the lowest fastener: (50 + 80) x 130 / (30^2 +
+      // 130^2); on the plate: 1 + 50 / 111. The top resists a moment of 111.25^2 / 2 kN mm.
+      {0, 1, {Firm, 1}, 0.949f, 1.4504f, 0.0081f, {-50, 30}},
+      // A greater moment of the seat counts alone: it isn't certain that its load acts together with the pull-out load.
+      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0.0081f, {-50, 30}},
   };
   const PulledRow row{2, 50, 100};
   for (const auto& c : cases) {
-    const FacePull pull = ComputeFacePull(row, c.moment, c.pullout, c.foot, c.above);
+    const FacePull pull = ComputeFacePull(row, c.moment, c.pullout, c.foot, c.place);
     EXPECT_NEAR(pull.onFasteners.all, c.onUppermost, 0.001) << c.moment << ' ' << c.pullout;
     EXPECT_NEAR(pull.onPlate, c.onPlate, 0.001) << c.moment << ' ' << c.pullout;
     EXPECT_NEAR(pull.GetFootRatio(), c.footRatio, 0.002);
