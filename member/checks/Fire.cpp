@@ -325,8 +325,10 @@ void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt) {
     const FireSide face = onItsSide ? atTop ? FireSide::Left : FireSide::Right
                           : atTop   ? FireSide::Top
                                     : FireSide::Bottom;
-    for (float* extent : {&burnt.notch.supports[i].extentLeft, &burnt.notch.supports[i].extentRight})
-      if (*extent > 0 || (atTop && *extent == 0)) *extent += lost.Of(face);
+    NotchResults::Support& notch = burnt.notch.supports[i];
+    for (const auto& [extent, added] :
+         {std::pair(&notch.extentLeft, &notch.burntLeft), {&notch.extentRight, &notch.burntRight}})
+      if (*extent > 0 || (atTop && *extent == 0)) *extent += *added = lost.Of(face);
   }
 }
 

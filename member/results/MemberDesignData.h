@@ -119,6 +119,7 @@ struct NotchResults {
     float depth = 0;
     float length = 0;                         // of the notch as entered, but at most a third of the span
     float extentLeft = -1, extentRight = -1;  // how far the notch extends beyond the bearing; -1: not at all
+    float burntLeft = 0, burntRight = 0;      // the part of these extents that a fire adds
     float reach = 0;                          // Canada: from the centre of the bearing to the corner of the notch
   };
   std::vector<Support> supports;

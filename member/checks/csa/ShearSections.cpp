@@ -161,7 +161,7 @@ class SectionFinder {
     const float cosine = member_.slopeCosine;
     const float fromCentre = std::max(extent + bearing / 2, InteriorNotchReach(support, atRight, needed));
     return {at.NotchDepth() * cosine, extent * cosine, fromCentre * cosine,
-            IsNotchOnTensionFace(run_, candidate_, entry_, support)};
+            IsNotchOnTensionFace(run_, candidate_, entry_, support, results_.notch)};
   }
 
   const DesignRun& run_;

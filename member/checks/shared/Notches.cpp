@@ -76,7 +76,8 @@ class NotchCheck {
       result.depth = NotchOf(i).depth * (IsCanada() ? member_.slopeCosine : 1);
       result.length = LengthOf(i);
       for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
-        (IsNotchOnTensionFace(run_, candidate_, entry, i) ? result.onTensionFace : result.onCompressionFace) = true;
+        (IsNotchOnTensionFace(run_, candidate_, entry, i, results_.notch) ? result.onTensionFace
+                                                                          : result.onCompressionFace) = true;
     }
   }
 
@@ -249,18 +250,25 @@ static float GetHalfBearing(const DesignSupport& at) {
   return std::max({at.bearingLength, plate, 2 * LengthRounding}) / 2;
 }
 
-// Returns how far the notch over an interior support reaches beyond the bearing, to the right or to the left of it. In
-// Canada the length of a notch includes the bearing, and on a slope the notch reaches only uphill.
-static float GetReachBeyondBearing(const DesignedMember& member, int support, bool toRight) {
+// Returns how far the notch reaches beyond the bearing, to the right or to the left of it. In Canada the length of a
+// notch includes the bearing. On a slope the notch over an interior support reaches only uphill. 0 for a tapered notch:
+// it has no corner at its inner end.
+static float GetReachBeyondBearing(const DesignedMember& member, const NotchResults& found, int support, bool toRight) {
   const DesignSupport& at = member.supports[support];
-  if (member.IsEndSupport(support) || at.notch.lengthIsBearing) return 0;
-  if (IsUSA()) return at.notch.length;
+  if (at.notch.tapered) return 0;
+  float burnt = 0;
+  if (support < std::ssize(found.supports))
+    burnt = toRight ? found.supports[support].burntRight : found.supports[support].burntLeft;
+  if (at.notch.lengthIsBearing) return burnt;
+  if (IsUSA()) return at.notch.length + burnt;
   const float beyond = std::max(0.0f, at.notch.length - 2 * GetHalfBearing(at));
-  if (std::fabs(member.slopeAngle) < LengthRounding) return beyond / 2;
-  return (member.slopeAngle > 0) == toRight ? beyond : 0;
+  if (member.IsEndSupport(support)) return beyond + burnt;
+  if (std::fabs(member.slopeAngle) < LengthRounding) return beyond / 2 + burnt;
+  return ((member.slopeAngle > 0) == toRight ? beyond : 0) + burnt;
 }
 
-bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support) {
+bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support,
+                          const NotchResults& found) {
   const DesignedMember& member = run.member;
   const DesignSupport& at = member.supports[support];
   const bool atBottom = at.notch.face == NotchKind::Bottom, atEnd = member.IsEndSupport(support);
@@ -268,7 +276,7 @@ bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int 
 
   // Uses the moments at both edges of the bearing, where the notch begins, and at its ends in the spans, where it may
   // split the member. If a moment is applied at the support, the top may be in tension at one edge, and the bottom at
-  // the other. Beside an overhang, the moment may change its sign within the notch.
+  // the other. Beside an overhang, or in a short end span, the moment may change its sign within the notch.
   const float half = GetHalfBearing(at), tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
   const auto isStretchedAt = [&](int span, float x) {
     const float moment = InterpolateAt(run.curves[entry].spans[span].moments, x).Total(candidate.weight);
@@ -276,7 +284,7 @@ bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int 
   };
   const auto isStretched = [&](int span, bool atRight) {
     const float length = member.spans[span].length;
-    const float end = std::min(half + GetReachBeyondBearing(member, support, !atRight), length / 2);
+    const float end = std::min(half + GetReachBeyondBearing(member, found, support, !atRight), length / 2);
     return isStretchedAt(span, atRight ? length - half : half) || isStretchedAt(span, atRight ? length - end : end);
   };
   return (support > 0 && isStretched(support - 1, true)) ||

@@ -10,8 +10,10 @@ bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int s
 // Returns the depth of wood between the fasteners of a connection and the edge of the member towards which they push.
 // If the place of the fasteners is unknown, this is the whole depth: nothing may be assumed to resist the shear.
 float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, int entry, int support);
-// True if the notch at a support is on the tension face under this combination.
-bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support);
+// True if the notch at a support is on the tension face under this combination. `found`: results of the notch checks,
+// which say how much longer a fire has made the notch.
+bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support,
+                          const NotchResults& found);
 
 // Returns the run with deeper notches in the bottom of a sloped member, or nothing if all are deep enough. Such a notch
 // is a level seat, so it has to be as deep as the member rises over the required bearing length.

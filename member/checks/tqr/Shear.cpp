@@ -105,7 +105,7 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
     const NotchResults::Support& known = results.notch.supports[support];
     extent = std::max({extent, known.extentLeft, known.extentRight});
   }
-  const bool tension = IsNotchOnTensionFace(design.run, design.candidate, design.entry, support);
+  const bool tension = IsNotchOnTensionFace(design.run, design.candidate, design.entry, support, results.notch);
   end.notchKind = tension ? NotchedFace::Tension : NotchedFace::Compression;
   end.factor = TQRNotchFactor(depth, depth - notch, extent, tension);
   end.interiorNotch = !member.IsEndSupport(support);

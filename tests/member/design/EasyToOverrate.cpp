@@ -1190,6 +1190,28 @@ TEST_F(OverratedInTheUS, ANotchBesideAnOverhangMayReachIntoTheTensionZone) {
   EXPECT_NEAR(design(0.6f, BearingLength::Unknown), std::pow(14 / 16.0f, 3.0f), 0.001f);
 }
 
+// The bottom of this girder is in compression up to 2.3 in from the reaction point. Its notch ends 2.05 in from this
+// point, and after a fire of an hour 1.8 in farther. 13.7 in are left of the depth then, and 11.2 in at the notch.
+TEST_F(OverratedInTheUS, AFireMayBurnANotchBackIntoTheTensionZone) {
+  WBeam girder = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 15.5f);
+  Span(girder, {0, 144, 162}, 2, Cantilevers::Last);
+  Line(girder, Dead, 120);
+  girder.beam->notches.push_back({.kind = NotchKind::Bottom, .length = 0.3f, .depth = 2.5f, .support = 1});
+  EXPECT_NEAR(Design(girder).shear.notchFactor, 1 - 2.5f * 0.3f / 13 / 15.5f, 0.001f);
+  EXPECT_NEAR(Burn(girder, 3, 60).shear.notchFactor, std::pow(11.2f / 13.7f, 3.0f), 0.001f);
+}
+
+// In an end span of 6 ft beside one of 12 ft, the top is in compression up to 18 in from the outer support.
+TEST_F(OverratedInTheUS, ALongNotchInAShortEndSpanMayReachIntoTheTensionZone) {
+  for (const float length : {14.0f, 18.0f}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 72, 216}, 2);
+    Line(beam, Dead, 10);
+    beam.beam->notches.push_back({.kind = NotchKind::Top, .length = length, .depth = 2, .support = 0});
+    EXPECT_EQ(Design(beam).notch.supports[0].onTensionFace, length > 16) << length;
+  }
+}
+
 // The bottom is in compression up to 67 mm from the reaction point. In Canada the length of a notch includes the
 // bearing, and half of it is on each side.
 TEST_F(OverratedInCanada, ANotchBesideAnOverhangMayReachIntoTheTensionZone) {

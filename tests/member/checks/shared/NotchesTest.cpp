@@ -85,12 +85,12 @@ TEST_F(Notches, ALongNotchCountsUpToAThirdOfTheSpan) {
 
 TEST_F(Notches, UpliftPutsATopNotchOnTheTensionFace) {
   run_.member.supports[0].notch = {NotchKind::Top, 2, 4, false, false};
-  EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
+  EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0, {}));
   analysis_.results[1].supports[0] = {0, -500, {}, 0};
   Prepare();
-  EXPECT_TRUE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
+  EXPECT_TRUE(IsNotchOnTensionFace(run_, candidate_, 1, 0, {}));
   candidate_.weight = 10;  // 960 lb of own weight hold the support down
-  EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
+  EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0, {}));
 }
 
 TEST_F(Notches, InteriorNotchInThickLumber) {
