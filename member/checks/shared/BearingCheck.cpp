@@ -152,14 +152,20 @@ BearingCheck::Side BearingCheck::FindUnhelped(int support, std::vector<Side> sid
   return found == sides.end() ? Side() : *found;
 }
 
+// Returns the width of the face that looks down. If the member is turned by more than 45 degrees, this face is as wide
+// as the section is deep. Before it lies quite flat, only the smaller side counts.
+float BearingCheck::GetLyingWidth() const {
+  const float width = candidate_.section.b, depth = DepthOfStrip(member_.service, candidate_);
+  if (LiesOnItsSide(member_.service)) return depth;
+  return IsNotchedOnWideFace(member_.service) ? std::min(width, depth) : width;
+}
+
 bool BearingCheck::CheckSupport(int i) {
   const DesignBearing& bearing = member_.supports[i].bearing;
   if (bearing.hanger) return CheckHanger(i, *bearing.hanger);
   if (bearing.type == SupportType::Connection) return RecordReaction(i);
 
-  const float lyingWidth =
-      LiesOnItsSide(member_.service) ? DepthOfStrip(member_.service, candidate_) : candidate_.section.b;
-  const float memberWidth = onEnd_ ? GetFoot().acrossGrain : lyingWidth;
+  const float memberWidth = onEnd_ ? GetFoot().acrossGrain : GetLyingWidth();
   const float width = bearing.width > 0 ? std::min(bearing.width, memberWidth) : memberWidth;
   const BearingResults::Support before = results_.supports[i];
   for (float length = std::max(bearing.givenLength, 0.0f);;) {

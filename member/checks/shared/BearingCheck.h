@@ -84,6 +84,7 @@ class BearingCheck {
     float alongGrain, acrossGrain;
   };
   Foot GetFoot() const;
+  float GetLyingWidth() const;
   bool CheckSupport(int support);
   bool CheckAreas(int support, const Widths& widths);
   Side FindUnhelped(int support, std::vector<Side> sides, float width) const;

@@ -32,8 +32,9 @@ class CharredBearing {
       return;
     }
     // Finds which sides of the bearing are exposed. The fire design gives the exposed sides of the upright section, or
-    // for a panel those of the floor. If the member lies on its side, its right or its left side may be on the support.
-    if (LiesOnItsSide(run.member.service) && !run.member.service.IsPanel())
+    // for a panel those of the floor. If the member is turned by more than 45 degrees, its right or its left side may
+    // be on the support.
+    if (IsNotchedOnWideFace(run.member.service) && !run.member.service.IsPanel())
       std::tie(bottom, right, left) = std::tuple(right || left, bottom, top);
     else if (section.b > section.d && bottom && top && right != left)
       right = left = true;  // three exposed sides of a wide beam are the bottom and both sides

@@ -1212,6 +1212,29 @@ TEST_F(OverratedInTheUS, ALongNotchInAShortEndSpanMayReachIntoTheTensionZone) {
   }
 }
 
+// A timber of 7.5 x 5.5 in bears on its wider side until it is turned by more than 45 degrees.
+TEST_F(OverratedInTheUS, ATurnedTimberBearsOnTheSideThatLooksDown) {
+  for (const auto& [angle, width] : {std::pair{0.0f, 7.5f}, {30.0f, 7.5f}, {60.0f, 5.5f}, {90.0f, 5.5f}}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 5.5f), 120);
+    beam.data.orientationAngle = angle;
+    Line(beam, Live, 10);
+    EXPECT_FLOAT_EQ(Design(beam).bearing.supports[0].width, width) << angle;
+  }
+}
+
+// A square purlin that is turned by 60 degrees burns at the bottom and at both sides, and so does its bearing.
+TEST_F(OverratedInTheUS, TheBearingOfATurnedTimberBurnsOnBothSides) {
+  for (const float angle : {0.0f, 60.0f, 90.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 9.5f, 9.5f), 120);
+    beam.data.orientationAngle = angle;
+    beam.UpdateFireSides();
+    Line(beam, Live, 10);
+    Burn(beam, 3, 60);
+    const BearingResults::Support& bearing = Design(beam).bearing.supports[0];
+    EXPECT_NEAR(bearing.fire.width, 9.5f - 2 * 2.25f, 0.001f) << angle;
+  }
+}
+
 // The bottom is in compression up to 67 mm from the reaction point. In Canada the length of a notch includes the
 // bearing, and half of it is on each side.
 TEST_F(OverratedInCanada, ANotchBesideAnOverhangMayReachIntoTheTensionZone) {
