@@ -240,7 +240,7 @@ struct DesignRun {
   WAnalysisSettings settings;
   // Sets the tolerance of Exceeds(), by which a ratio may be greater than 1. Some editions have 1.0005.
   float maximumRatio = 1.005f;
-  bool conceptMode = false;  // true: bearings, hangers and notches are left open, as in a building plan
+  bool conceptMode = false;  // true: bearings and hangers are left open, as in a building plan
   bool searching = false;    // true: a search for a section, in which checks may stop at a failure and give no messages
 
   // True if a ratio is too great, so that the member fails. Because of rounding errors the limit is slightly above 1:

@@ -143,8 +143,7 @@ class CandidateCheck {
       reinforced_->curves = std::move(*curves);
     }
     if (!RecordCheck(CheckInPlaneShear(run_, candidate_, results_))) return false;
-    if (!run_.conceptMode && !run_.member.service.IsVertical() &&
-        !RecordCheck(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
+    if (!run_.member.service.IsVertical() && !RecordCheck(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
       return false;
     if (!PrepareCharredSection()) return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)

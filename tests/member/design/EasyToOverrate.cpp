@@ -1212,6 +1212,19 @@ TEST_F(OverratedInTheUS, ALongNotchInAShortEndSpanMayReachIntoTheTensionZone) {
   }
 }
 
+// In a building plan, too, a notch in glulam may be a tenth of the depth deep on the tension side.
+TEST_F(OverratedInTheUS, PlansLimitTheDepthOfNotches) {
+  settings_.conceptMode = true;
+  for (const float depth : {1.1f, 1.3f}) {
+    WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-V4", 3.125f, 12);
+    Span(beam, {0, 144}, 1);
+    Line(beam, Dead, 3);
+    beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = 1, .depth = depth, .support = 0});
+    EXPECT_EQ(Design(beam).notch.accepted, depth < 1.2f) << depth;
+    EXPECT_EQ(beam.results.passed, depth < 1.2f) << depth;
+  }
+}
+
 // A timber of 7.5 x 5.5 in bears on its wider side until it is turned by more than 45 degrees.
 TEST_F(OverratedInTheUS, ATurnedTimberBearsOnTheSideThatLooksDown) {
   for (const auto& [angle, width] : {std::pair{0.0f, 7.5f}, {30.0f, 7.5f}, {60.0f, 5.5f}, {90.0f, 5.5f}}) {
