@@ -287,7 +287,12 @@ void ShearCheck::Judge(const CSAShearSection& section, Verdict verdict) {
   if (across_) {
     verdict.resistanceWeak = Resistance(*across_, section) * PartLeftByNotch(section);
     verdict.ratioWeak = RatioOf(section.shearAcross * aside_, verdict.resistanceWeak);
-    if (verdict.splits && LiesOnItsSide(service_)) verdict.ratioWeak = std::max(verdict.ratioWeak, verdict.ratio);
+    // The force that splits the member acts perpendicular to the notched face: across the width of a member that is
+    // turned by more than 45 degrees.
+    if (verdict.splits && IsNotchedOnWideFace(service_)) {
+      verdict.ratioWeak = std::max(verdict.ratioWeak, verdict.ratio * aside_);
+      verdict.ratio = RatioOf(section.shear, verdict.resistance);
+    }
   }
   verdict.ratio *= along_;
   if (!results_.notch.accepted) verdict.ratio = std::max(verdict.ratio, run_.FailingRatio());

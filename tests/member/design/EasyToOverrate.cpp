@@ -1260,6 +1260,20 @@ TEST_F(OverratedInCanada, ANotchBesideAnOverhangMayReachIntoTheTensionZone) {
   }
 }
 
+// Turned by 30 or by 60 degrees, a square timber looks the same, and its notches split it under the same load.
+TEST_F(OverratedInCanada, NotchesMaySplitATurnedTimber) {
+  std::array<float, 2> ratios{};
+  for (const int i : {0, 1}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 241, 241), 3000);
+    beam.data.orientationAngle = i == 0 ? 30 : 60;
+    Line(beam, Live, 10);
+    beam.SetEndNotches(50, 89, NotchedEnds::Both, NotchKind::Bottom);
+    ratios[i] = Design(beam).shear.ratioCombined;
+  }
+  EXPECT_GT(ratios[0], 0.5f);
+  EXPECT_NEAR(ratios[1], ratios[0], 0.001f);
+}
+
 TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
   for (const float at : {0.0f, 60.0f, 120.0f}) {
     WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
