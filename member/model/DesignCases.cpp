@@ -1,6 +1,9 @@
 #include "member/model/DesignCases.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
+#include <string>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/materials/GradeSizes.h"
@@ -11,6 +14,7 @@
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/WMember.h"
 #include "member/results/MemberDesignData.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -34,6 +38,16 @@ bool IsBracedAt(const WMember& member, int support) {
 
 bool HasLoosePlies(const WMember& member) {
   return member.IsColumnLike() && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+}
+
+bool LastsUntreated(const WMember& member) {
+  const std::string species = member.GetSpecies() ? ToUpper(member.GetSpecies()->name) : "";
+  return std::ranges::any_of(std::array{"CEDAR", "REDWOOD", "CYPRESS"},
+                             [&](const char* lasting) { return species.find(lasting) != species.npos; });
+}
+
+bool CountsAsPreserved(const WMember& member) {
+  return IsUSA() && !member.data.dryService[0] && !LastsUntreated(member);
 }
 
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings) {

@@ -20,6 +20,11 @@ bool IsBracedAt(const WMember& member, int support);
 // True if the plies of a column aren't connected. Each ply may then buckle sideways by itself.
 bool HasLoosePlies(const WMember& member);
 
+// True for cedar, redwood and cypress, which last outdoors without treatment. False if the species is still open.
+bool LastsUntreated(const WMember& member);
+// US: true if the wood counts as treated with preservatives, since it is in wet service and doesn't last untreated.
+bool CountsAsPreserved(const WMember& member);
+
 // True if the report has a line about the vibration of this joist: its check, or why there is none.
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
 // True if "Include vibration design" is off, and members of this usage would be checked for vibration with it on.

@@ -7,6 +7,7 @@
 #include "member/checks/floor/FloorComposite.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/input/FireExposure.h"
+#include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/PanelStrip.h"
 #include "member/model/joist/CompositeFloor.h"
@@ -121,7 +122,8 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.settings.concentratedLiveStorage = member.HasReplacingConcentratedLiveLoad();
   // Older files store the treatment with fire retardant only as its strength factor.
   const bool weakened = data.fireRetardantFactor > 0 && data.fireRetardantFactor < 1;
-  const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor || weakened;
+  const bool treated =
+      data.treatment != Treatment::None || data.useFireRetardantFactor || weakened || CountsAsPreserved(member);
   if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());
   input.settings.lrfdUsePt5Live = input.settings.lrfdUsePt5Live && member.AllowsHalfLiveLoad();
   input.options = DescribeOptions(member, settings.gravity);

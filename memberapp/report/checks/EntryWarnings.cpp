@@ -76,9 +76,7 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   const bool lumber = input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR);
   if (member.data.dryService[0] || !lumber || !member.GetGrade() || HasLargeSections(*member.GetGrade())) return;
-  const std::string species = ToUpper(member.GetSpecies()->name);
-  for (const char* lasting : {"CEDAR", "REDWOOD", "CYPRESS"})
-    if (species.find(lasting) != species.npos) return;
+  if (LastsUntreated(member)) return;
   if (IsCanada() && member.data.treatment == Treatment::None)
     out.AddParagraph(
         "NOTE: This lumber is assumed to be untreated. If the lumber is incised for wet service, choose the treatment "

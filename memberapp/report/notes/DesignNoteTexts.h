@@ -12,7 +12,8 @@ inline constexpr int CanadianBasis = 897, SteelBeamBasis = 931, SteelColumnBasis
                      WeightOfTopping = 64978, CantileverDeflectionIgnored = 799, Cambered = 1761, CamberToOrder = 64985,
                      SupplementValues = 1091, CustomValues = 1092, ProductValues = 64955, BeamGradesOfPosts = 64910,
                      SnowAtStrengthLevel = 64922, HalfLiveLoad = 64957, WindAtStrengthLevel = 64923,
-                     EarthquakeAsEnteredUS = 64924, EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980;
+                     EarthquakeAsEnteredUS = 64924, EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980,
+                     ImpactOnWetWood = 65080, ImpactOnWetWoodLRFD = 65081;
 inline constexpr EditionText O86Update{1144, 1392, 0};
 
 // Text numbers of notes on glulam.

@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/model/DesignCases.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/report/notes/RoofLoads.h"
 #include "memberapp/report/notes/SubjectNotes.h"
@@ -191,7 +192,10 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   notes.AddIf(has(WMemberLoadType::Wind) && TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode),
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
-  notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
+  if (has(WMemberLoadType::Impact)) {
+    notes.Add(ImpactAsBlow);
+    if (CountsAsPreserved(input.member)) notes.Continue(input.gravity.IsLRFD() ? ImpactOnWetWoodLRFD : ImpactOnWetWood);
+  }
   // LRFD: the settings let live load be halved where it only accompanies another load (ASCE 7 2.3). That isn't
   // permitted for every use of a building. The program doesn't know the use, so a note asks the engineer to check it.
   const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||

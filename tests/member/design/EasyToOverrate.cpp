@@ -196,6 +196,17 @@ TEST_F(OverratedInTheUS, AFireRetardantLimitsTheFactorForImpact) {
   }
 }
 
+// Wood in wet service is usually treated with preservatives, which limit the factor in the same way. Cedar isn't.
+TEST_F(OverratedInTheUS, WetServiceLimitsTheFactorForImpact) {
+  for (const auto& [species, isDry, factor] :
+       {std::tuple{"Southern Pine", true, 2.0f}, {"Southern Pine", false, 1.6f}, {"Alaska Cedar", false, 2.0f}}) {
+    WBeam girder = BracedBeam(Make<WBeam>("Lumber-soft", species, "No.2", 3.5f, 11.25f), 120);
+    girder.data.dryService[0] = isDry;
+    Line(girder, Impact, 50);
+    EXPECT_EQ(Design(girder).bending.sign[0].durationFactor, factor) << species << isDry;
+  }
+}
+
 // Two spans of 4 m carry 1.25 + 1.5 x 3 + 2 = 7.75 N/mm on one and 3.25 N/mm on the other. The moment over the support
 // is 11.0e6 N-mm, and the reaction at the end of the loaded span is 12 750 N.
 TEST_F(OverratedInCanada, PatternLoadsAreCombinedWithTheCompanionLoad) {
