@@ -171,7 +171,6 @@ void DesignProcess::DescribeRun() {
   run.member = DescribeMember(work_, settings_);
   run.catalogue = &GetMaterialData();
   run.gravity = settings_.gravity;
-  run.gravity.BuiltupSinglePlyKL |= HasLoosePlies(work_);
   run.settings = settings_.analysis;
   if (GetEdition().strictRatioLimit) run.maximumRatio = StrictRatio;
   run.conceptMode = settings_.conceptMode;

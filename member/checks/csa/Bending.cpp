@@ -49,7 +49,7 @@ Shape ShapeAgainstTurning(const CSACase& design, const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (design.axis == SectionAxis::Weak) return {candidate.PlyWidth(), section.d};  // each ply bends on its own
   const float breadth = GetBendingBreadth(design.run.member.service, candidate);
-  return {section.d, design.run.gravity.BuiltupSinglePlyKL ? breadth / static_cast<float>(candidate.plies) : breadth};
+  return {section.d, TurnsPlyByPly(design.run, candidate) ? breadth / static_cast<float>(candidate.plies) : breadth};
 }
 
 // True if the user chose the bracing rules of O86 6.5.3.2 instead of KL, and these rules cover this beam. After a fire
@@ -67,7 +67,7 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   const Shape shape = ShapeAgainstTurning(design, design.candidate);
   if (IsBracedByRule(design, shape)) return;
   const bool onePiece = design.candidate.Is(MaterialType::Glulam) || design.candidate.Is(MaterialType::CLT) ||
-                        (IsBuiltUp(design) && !design.run.gravity.BuiltupSinglePlyKL);
+                        (IsBuiltUp(design) && !TurnsPlyByPly(design.run, design.candidate));
   resistance.unsupportedLength = unsupported;
   resistance.effectiveLength = CSAEffectiveBendingLength(unsupported);
   resistance.slenderness = CSABendingSlenderness(resistance.effectiveLength, shape.depth, shape.breadth);

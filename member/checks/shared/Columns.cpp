@@ -72,6 +72,12 @@ BuiltUpFastener GetCountedFastener(const ServiceConditions& service, const Candi
   return joined && ArePliesTooThin(candidate.AsBuilt().PlyWidth()) ? BuiltUpFastener::NotConnected : service.fastener;
 }
 
+bool TurnsPlyByPly(const DesignRun& run, const Candidate& candidate) {
+  const ServiceConditions& service = run.member.service;
+  return run.gravity.BuiltupSinglePlyKL ||
+         (service.IsVertical() && GetCountedFastener(service, candidate) == BuiltUpFastener::NotConnected);
+}
+
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener) {
   switch (fastener) {
     case BuiltUpFastener::Nailed: return 0.6f;

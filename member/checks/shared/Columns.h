@@ -29,6 +29,9 @@ void RecordBuckling(int entry, float ratio, float moment, CombinedResults& resul
 bool ArePliesTooThin(float thickness);
 // Returns how the plies of a column are joined. Fasteners don't count if the plies are too thin.
 BuiltUpFastener GetCountedFastener(const ServiceConditions& service, const Candidate& candidate);
+// True if the plies of a built-up member buckle sideways one by one under bending: by the settings, or because the
+// plies of a column aren't joined.
+bool TurnsPlyByPly(const DesignRun& run, const Candidate& candidate);
 
 // Returns the factor on the buckling resistance of a built-up column for its fasteners: Kf of TQR 15.3.2; O86 6.5.5.4.
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener);

@@ -8,6 +8,7 @@
 #include "member/checks/ijoist/Flange.h"
 #include "member/checks/openings/Windows.h"
 #include "member/checks/shared/CandidateAt.h"
+#include "member/checks/shared/Columns.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
@@ -53,7 +54,7 @@ void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int
   const Candidate& candidate = design.candidate;
   float depth = candidate.section.d, breadth = GetBendingBreadth(design.run.member.service, candidate);
   const bool flat = axis == SectionAxis::Weak;  // each ply then bends by itself, not the whole section
-  if (flat || design.run.gravity.BuiltupSinglePlyKL) breadth /= static_cast<float>(candidate.plies);
+  if (flat || TurnsPlyByPly(design.run, candidate)) breadth /= static_cast<float>(candidate.plies);
   if (flat) std::swap(depth, breadth);
 
   resistance.stabilityNotRequired = candidate.IsLumber() && depth <= DepthToBreadthWithoutSupport * breadth;

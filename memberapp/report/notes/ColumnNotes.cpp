@@ -7,6 +7,8 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/DesignRun.h"
+#include "member/checks/shared/Columns.h"
+#include "member/model/DesignCases.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/notes/SubjectNotes.h"
 
@@ -22,21 +24,22 @@ bool IsShortColumn(const ReportInput& input) {
 }
 
 // True if the column is too slender for its final use. TQR 3.7.1.4 limits the slenderness
-// ratio to 50, and to 75 during construction.
-bool IsTooSlenderToStay(const WMember& member, const MemberDesignData& found) {
+// ratio to 50, and to 75 during construction. `ply`: thickness of one ply.
+bool IsTooSlenderToStay(const WMember& member, const MemberDesignData& found, float ply) {
   constexpr float limit = 50;
   const auto& [acrossDepth, acrossWidth, acrossPly] = found.axial.direction;
-  const bool apart = found.plies > 1 && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+  const bool apart = found.plies > 1 && (HasLoosePlies(member) || ArePliesTooThin(ply));
   return member.data.liveLoadsAreConstruction &&
          std::max(acrossDepth.slenderness, (apart ? acrossPly : acrossWidth).slenderness) > limit;
 }
 
 void AddSlendernessNote(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
-  if (!input.IsDesignMode()) return notes.AddIf(IsTooSlenderToStay(member, input.designData), SlenderInConstruction);
+  if (!input.IsDesignMode())
+    return notes.AddIf(IsTooSlenderToStay(member, input.designData, input.section.b), SlenderInConstruction);
   const auto isTooSlender = [&](const WProduct& candidate) {
     const MemberDesignData* found = candidate.GetDesignResults(WDesignResults::Governing);
-    return found && IsTooSlenderToStay(member, *found);
+    return found && IsTooSlenderToStay(member, *found, candidate.GetSection()->b);
   };
   notes.AddIf(std::ranges::any_of(member.results.candidates, isTooSlender), SlenderSuggestions);
 }
@@ -112,7 +115,7 @@ bool MayBearEarth(const ReportInput& input) {
          });
 }
 
-// True if the stud, or a suggested section for it, passes only if boards or sheathing brace both of its edges.
+// True if the stud or post, or a suggested section for it, passes only if both of its edges are braced.
 bool NeedsBothEdgesHeld(const ReportInput& input) {
   return input.design.needsBothEdgesHeld ||
          std::ranges::any_of(input.member.results.candidates, [](const WProduct& candidate) {

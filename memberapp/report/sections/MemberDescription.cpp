@@ -9,6 +9,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/checks/shared/Columns.h"
 #include "member/model/BucklingLength.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EdgeBonding.h"
@@ -416,7 +417,8 @@ bool IsHeldAtEndsOnly(const ReportInput& input) {
 }
 
 bool TurnsPlyByPly(const ReportInput& input) {
-  return input.gravity.BuiltupSinglePlyKL || HasLoosePlies(input.member);
+  const bool areTooThin = input.IsUpright() && input.IsBuiltUp() && ArePliesTooThin(input.section.b);
+  return input.gravity.BuiltupSinglePlyKL || HasLoosePlies(input.member) || areTooThin;
 }
 
 float GetDepthToBreadth(const ReportInput& input) {

@@ -517,6 +517,21 @@ TEST_F(OverratedInTheUS, UnconnectedPliesBuckleSidewaysSeparately) {
   EXPECT_EQ(bend(NotConnected, false), bend(Nailed, true));
 }
 
+// TQR 15.3.1: plies of a column that are thinner than 1-1/2 in count as not fastened.
+TEST_F(OverratedInTheUS, ThinPliesOfAColumnBuckleSidewaysSeparately) {
+  settings_.gravity.BuiltupSinglePlyKL = false;
+  const auto bend = [&](BuiltUpFastener fastener) {
+    WColumn post = Make<WColumn>("LVL generic", "LVL", "1.9E generic", 1.25f, 9.5f, 3);
+    Span(post, {0, 192}, 1);
+    post.column->widthLateralSupport = 48;
+    post.data.builtUpFastener = fastener;
+    Line(post, Wind, 20);
+    return Design(post).bending.sign[0].ratio;
+  };
+  EXPECT_GT(bend(BuiltUpFastener::Nailed), 0.1f);
+  EXPECT_EQ(bend(BuiltUpFastener::Nailed), bend(BuiltUpFastener::NotConnected));
+}
+
 // A wide timber on its side is the same beam as a deep one that stands upright.
 TEST_F(OverratedInTheUS, LoadsNearASupportOfAMemberOnItsSide) {
   const auto shear = [&](float b, float d, float angle) {
