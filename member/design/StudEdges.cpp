@@ -2,6 +2,7 @@
 
 #include "common/materials/WLMaterialData.h"
 #include "common/units/Units.h"
+#include "member/checks/shared/Columns.h"
 #include "member/results/MemberChecks.h"
 
 namespace {
@@ -14,20 +15,27 @@ bool NeedsOneEdgeHeld(const Candidate& candidate) {
          GetNominalLumberSize(candidate.section.d) <= mostByRule * GetNominalLumberSize(candidate.PlyWidth());
 }
 
+// True if something may hold only one edge of the member: boards or sheathing along a stud, and along a post also
+// girts, which are entered as a distance. The same entry for a stud means blocking, which holds both edges.
+bool MayBeHeldOnOneSide(const DesignedMember& member) {
+  const float spacing = member.lateral.width;
+  if (member.service.usage == Usage::WallStud)
+    return spacing == LateralSupport::Continuous && !member.service.sheathedBothSides;
+  return member.service.usage == Usage::Column && spacing >= LateralSupport::Continuous && spacing < member.Length();
+}
+
 }  // namespace
 
 bool FailsWithFreeEdge(const DesignRun& run, const Candidate& candidate, const MemberDesignData& found) {
-  const ServiceConditions& service = run.member.service;
-  const bool heldAlong = run.member.lateral.width == LateralSupport::Continuous && !service.bendsAboutWeakAxis;
-  if (service.usage != Usage::WallStud || !heldAlong || service.sheathedBothSides || NeedsOneEdgeHeld(candidate) ||
+  if (!MayBeHeldOnOneSide(run.member) || run.member.service.bendsAboutWeakAxis || NeedsOneEdgeHeld(candidate) ||
       !PassesMemberChecks(found, nullptr))
     return false;
   DesignRun bare = run;
   bare.searching = true;
-  // Boards or sheathing hold only one edge of the stud. The other edge is compressed by wind, and has no support over
-  // the whole height. The held edge still prevents buckling under axial load.
+  // One edge of the member is compressed by wind, and has no support over the whole height. The held edge still
+  // prevents buckling under axial load, so the effective length stays.
   bare.member.lateral.width = LateralSupport::AtSupports;
-  bare.member.lateral.widthLengthFactor = 0;
+  bare.member.lateral.widthLengthFactor = GetColumnLengths(run.member, 0).width / run.member.Length();
   bare.gravity.CalculateKL = true;  // O86 permits KL = 1 only for braced edges, and the compressed edge has no braces
   const DesignRules& rules = CurrentRules();
   MemberDesignData results = found;

@@ -21,7 +21,7 @@ struct WDesign {
   ModificationFactors factors;
   DBGrade grade;                    // the grade whose values were used; stud grade that is too wide gets those of No.3
   bool lengthWithinLimit = true;    // true if the section is sold in the length of the member
-  bool needsBothEdgesHeld = false;  // studs: the section only passes if boards or sheathing hold both edges
+  bool needsBothEdgesHeld = false;  // studs and posts: the section only passes if both edges are held
   GoverningCriterion governingCriterion = GoverningCriterion::None;
   float governingRatio = 0;
 

@@ -143,7 +143,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
   notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   notes.AddIf(input.GetUsage() == Usage::WallPanel && !member.HasLoadOfType(WMemberLoadType::Wind), WallWithoutWind);
-  notes.AddIf(NeedsBothEdgesHeld(input), StudsHeldOnBothSides);
+  notes.AddIf(NeedsBothEdgesHeld(input), member.IsWallStud() ? StudsHeldOnBothSides : PostHeldOnBothSides);
   const WSupportingMember* base = member.GetSupportAt(0);
   if (member.column->endConditions == EndConditions::Pinned) {  // a fixed base gets other notes
     notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);

@@ -31,7 +31,7 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
                      TopHeldSideways = 64983, EarthAsDeadLoad = 64991, WholeSectionInTension = 64984,
                      StudsWithoutWind = 64974, WallSheathing = 1006, EccentricityOneWay = 1132,
                      EccentricityOtherWay = 64960, SlenderInConstruction = 64875, SlenderSuggestions = 64878,
-                     EccentricitySide = 64901, StudsHeldOnBothSides = 7650;
+                     EccentricitySide = 64901, StudsHeldOnBothSides = 7650, PostHeldOnBothSides = 65082;
 inline constexpr int WallWithoutWind = 64604;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 

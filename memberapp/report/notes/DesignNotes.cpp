@@ -85,6 +85,7 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {StudsWithoutWind, "wind on the studs (none entered)"},
     {WallWithoutWind, "wind on the wall (none entered)"},
     {StudsHeldOnBothSides, "boards or sheathing on both sides of the studs"},
+    {PostHeldOnBothSides, "braces on both sides of the column"},
     {RoofWithoutWind, "wind on the roof (none entered)"},
     {UpliftNeedsMinus, "wind uplift (none entered)"},
     {OnePersonOnRoof, "300 lb load of a person on the roof (none entered)"},

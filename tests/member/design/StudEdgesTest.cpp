@@ -1,4 +1,4 @@
-// Studs whose design relies on boards or sheathing on both sides.
+// Studs and posts whose design relies on braces on both sides.
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -45,6 +45,25 @@ TEST_F(StudEdgesInTheUS, AreReportedIfOneBareEdgeWouldFail) {
                               {"Lumber-soft", "D.Fir-L", "SS", 1.5f, 9.25f, 5, false, false},
                               {"Lumber-soft", "D.Fir-L", "SS", 1.5f, 11.25f, 5, false, true}})
       Check({c.material, c.species, c.grade, c.b, c.d, sign * c.wind, c.sheathed, c.needsBoth}, 216, 300);
+}
+
+// Girts hold only one edge of a post, while its other edge may be compressed. They are entered as a distance.
+TEST_F(StudEdgesInTheUS, OfPostsWithGirtsAreReportedToo) {
+  const float height = 216;
+  for (const auto& [spacing, wind, needsBoth] : {std::tuple{24.0f, 10.0f, true},
+                                                 {LateralSupport::Continuous, 10.0f, true},
+                                                 {24.0f, 0.5f, false},
+                                                 {108.0f, 0.5f, false}}) {
+    WColumn post = Make<WColumn>("LVL generic", "LVL", "1.9E generic", 1.75f, 9.5f, 3);
+    Span(post, {0, height}, 1);
+    post.column->widthLateralSupport = spacing;
+    Axial(post, WMemberLoadType::Dead, 300);
+    Load(post, WMemberLoadType::Wind, WDistribution::Line, 3 * wind);
+    MErrorArray log;
+    ASSERT_EQ(DesignMember(post, settings_, log), DesignOutcome::Designed);
+    EXPECT_TRUE(post.results.passed);
+    EXPECT_EQ(post.GetCurrentDesign()->needsBothEdgesHeld, needsBoth) << spacing << " " << wind;
+  }
 }
 
 // O86 6.5.3.2: up to a ratio d/b of 4 the compressed edge may be free.
