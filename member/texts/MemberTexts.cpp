@@ -150,7 +150,7 @@ std::string DescribeColumnBearing(const WMember& member, const WSupportingMember
   std::string length = GetBearingLengthText(at);
   if (at.support.bearingLength < 0)
     length = member.IsWallStud()
-                 ? "stud thickness"
+                 ? (member.GetLoadedFace() == LoadedFace::Depth ? "stud depth (d)" : "stud thickness")
                  : std::string(member.IsSlab() ? "panel " : "column ") +
                        (at.support.bearingLength == BearingLength::SupportWidth ? "width (b)" : "depth (d)");
   std::string text = "; Bearing length = " + length;

@@ -97,7 +97,10 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.service = at->support.service;
   if (IsNearLowerSupport(member, *at)) bearing.lower = at->support.lower;
   bearing.sameWoodAsMember = at->support.sameAsWallStud && member.IsWallStud() && bearing.type == SupportType::Wall;
-  bearing.widthAlongGrain = at->support.bearingLength == BearingLength::SupportWidth;
+  // The plate below a stud runs along the wall. If wind acts on the wide face of the stud, its depth lies along the
+  // plate.
+  const bool isFlatStud = member.IsWallStud() && member.GetLoadedFace() == LoadedFace::Depth;
+  bearing.widthAlongGrain = at->support.bearingLength == BearingLength::SupportWidth && !isFlatStud;
   bearing.atEndOfSupport = at->support.bearingAtEnd != 0;
   bearing.pointLoadLength = at->support.pointLoadBearingLength;
   bearing.pointLoadWidth = std::max(at->support.pointLoadBearingWidth, 0.0f);

@@ -517,6 +517,23 @@ TEST_F(OverratedInTheUS, UnconnectedPliesBuckleSidewaysSeparately) {
   EXPECT_EQ(bend(NotConnected, false), bend(Nailed, true));
 }
 
+// TQR 3.10.4: the plate below a stud runs along the wall. A 2x6 that wind loads on its wide face bears on 5.5 in of it,
+// so that the bearing area factor is (5.5 + 0.375) / 5.5.
+TEST_F(OverratedInTheUS, AFlatStudBearsWithItsDepthAlongThePlate) {
+  for (const auto& [face, alongPlate] : {std::pair{LoadedFace::Width, 1.5f}, {LoadedFace::Depth, 5.5f}}) {
+    WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
+    stud.SetUsage(Usage::WallStud);
+    Span(stud, {0, 96}, 1);
+    stud.column->loadedFace = face;
+    WSupportingMember& base = *stud.GetSupportAt(0);
+    base.SetSupportType(SupportType::Wall);
+    base.SetBearingLength(BearingLength::SupportWidth);
+    base.support.sameAsWallStud = true;
+    Axial(stud, Dead, 1000);
+    EXPECT_NEAR(Design(stud).bearing.supports[0].supportAreaFactor, (alongPlate + 0.375f) / alongPlate, 0.001f);
+  }
+}
+
 // TQR 15.3.1: plies of a column that are thinner than 1-1/2 in count as not fastened.
 TEST_F(OverratedInTheUS, ThinPliesOfAColumnBuckleSidewaysSeparately) {
   settings_.gravity.BuiltupSinglePlyKL = false;
