@@ -123,7 +123,8 @@ bool IsLargeSection(float b, float d, int plies, bool metric) {
 bool HasLargeSizeClass(float b, float d, int plies, bool metric) {
   const float thickness = b / static_cast<float>(std::max(plies, 1));
   if (!IsLargeSection(b, d, plies, metric)) return false;
-  if (metric) return std::fabs(d - thickness) >= 51.00001f;
+  // The listed sizes are whole millimetres, but a typed one may be in inches: 191 x 139.7 mm is a timber of 6 x 8 in.
+  if (metric) return std::fabs(d - thickness) > 51.5f;
   // Dressed sizes are compared by their nominal sizes. If only one of the two sizes is a dressed one, this makes the
   // difference half an inch too large, so the smaller difference counts.
   const float nominal = GetNominalLumberSize(d) - GetNominalLumberSize(thickness);

@@ -26,7 +26,7 @@ struct ProductSelection {
 float GetNominalLumberSize(float size);
 
 // IsLargeSection: true from a thickness of 114 mm or 4 in. HasLargeSizeClass: true for beams and stringers, which are
-// also deeper than thick by 51 mm or 2 in (nominal in the US).
+// also deeper than thick by more than 51 mm or 2 in (nominal in the US).
 bool IsLargeSection(float b, float d, int plies, bool metric);
 bool HasLargeSizeClass(float b, float d, int plies, bool metric);
 

@@ -224,9 +224,10 @@ TEST(SizeClass, OfBeamsAndStringersStartsAtTwoInchesMoreDepthThanWidth) {
     float b, d;
     bool metric, large;
   };
-  for (const Case& c : {Case{5.5f, 7.5f, false, false}, Case{5.5f, 9.5f, false, true}, Case{5.56f, 7.5f, false, false},
-                        Case{5.5f, 8, false, false}, Case{6, 8, false, false}, Case{6, 8.5f, false, true},
-                        Case{191, 241, true, false}, Case{191, 292, true, true}})
+  for (const Case& c :
+       {Case{5.5f, 7.5f, false, false}, Case{5.5f, 9.5f, false, true}, Case{5.56f, 7.5f, false, false},
+        Case{5.5f, 8, false, false}, Case{6, 8, false, false}, Case{6, 8.5f, false, true}, Case{191, 241, true, false},
+        Case{191, 292, true, true}, Case{191, 140, true, false}, Case{191, 139.7f, true, false}})
     EXPECT_EQ(HasLargeSizeClass(c.b, c.d, 1, c.metric), c.large) << c.b << " x " << c.d;
 }
 
