@@ -22,7 +22,8 @@
 namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
-              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670, NoTensionText = 65071;
+              SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670, NoLaminationFactorsText = 7674,
+              OpenLaminationFactorsText = 7675, NoTensionText = 65071;
 
 // True if the grade has no tension strength, and the member needs one: on a slope, the part below an interior support
 // hangs from it.
@@ -88,6 +89,12 @@ float GetUSLumberFactor(const Candidate& candidate) {
 // Otherwise returns an empty text.
 std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate) {
   const DBSection& section = candidate.section;
+  if (run.member.service.usage == Usage::Column && HasFewLaminations(candidate)) {
+    const DBSection* listed = section.custom ? FindThreeLaminations(run.catalogue, candidate) : &section;
+    if (!listed) return LoadText(NoLaminationFactorsText);
+    const bool isOpen = listed->CFt == 1 && listed->CFc == 1 && listed->CFv == 1;
+    return isOpen ? LoadText(OpenLaminationFactorsText) : "";
+  }
   if (!candidate.material.custom) return "";
   if (candidate.Is(MaterialType::Sawn) && HasValuesOfOneWidth(candidate) &&
       HasSizeFactors(FindCatalogueGrade(run.catalogue, candidate)))

@@ -31,6 +31,29 @@ const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate&
   return FindNextWidth(FindCatalogueGrade(catalogue, candidate), std::max(candidate.PlyWidth(), candidate.section.d));
 }
 
+// Returns the thickness of a lamination. For a typed depth this is the usual one.
+static float GetLaminationThickness(const Candidate& candidate) {
+  constexpr int southernPine = 1;
+  const DBSection& section = candidate.section;
+  if (!section.custom && section.laminationThickness > 0) return section.laminationThickness;
+  return candidate.species.speciesGroup == southernPine ? 1.375f : 1.5f;
+}
+
+bool HasFewLaminations(const Candidate& candidate) {
+  constexpr float most = 3.05f;  // a depth above three laminations was planed down from four
+  return IsUSA() && candidate.Is(MaterialType::Glulam) && candidate.material.glulamTable == GlulamTable::TableBOrD &&
+         candidate.section.d < most * GetLaminationThickness(candidate);
+}
+
+const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Candidate& candidate) {
+  const float depth = 3 * GetLaminationThickness(candidate), near = 0.1f;
+  if (const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate))
+    for (const WidthEntry& width : grade->GetWidths())
+      for (const SectionEntry& section : width.sections)
+        if (std::fabs(section.d - depth) < near) return &section;
+  return nullptr;
+}
+
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
   constexpr float reference = 12, near = 0.1f;  // in; depth with a size factor of 1, and its tolerance
   constexpr float usual = 1.0f / 9;

@@ -11,6 +11,11 @@ const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Cand
 const DBSection* FindNextWidth(const GradeEntry* grade, float typed);
 const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate);
 
+// US glulam columns of two or three laminations have lower strengths than their grade has with more (TQR table 5B). The
+// section of three laminations in the catalogue has factors for that. Returns null if the catalogue has none.
+bool HasFewLaminations(const Candidate& candidate);
+const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Candidate& candidate);
+
 // Structural composite lumber: returns the exponent p of the size factor (12 in / d)^p, as it follows from
 // the listed sections; 1/9 if they show none.
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate);

@@ -100,9 +100,16 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
                       bool searchedSizes, ModificationFactors& factors) {
   // The tables don't apply to glulam products whose maker lists other values.
   if (!HasEditionProductFlag(&candidate.material, false)) SetLayupFactors(service, candidate, searchedSizes, factors);
-  const DBSection* listed = searchedSizes
-                                ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
-                                : &candidate.section;
+  // The lowest factors of all grades in TQR table 5B for three laminations. They are used if the catalogue has no such
+  // section, for example because the user ignores it.
+  static const DBSection lowestFactors{.CFv = 0.95f, .CFt = 0.86f, .CFc = 0.6f};
+  const DBSection* listed = &candidate.section;
+  if (searchedSizes && service.usage == Usage::Column && HasFewLaminations(candidate)) {
+    listed = FindThreeLaminations(run.catalogue, candidate);
+    if (!listed) listed = &lowestFactors;
+  } else if (searchedSizes) {
+    listed = FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d);
+  }
   if (listed) factors.SizeFactorFc = listed->CFc;
   if (service.usage == Usage::Column) {  // columns: the catalogue stores the weak-axis factors as CFt and CFv
     if (service.bendsAboutWeakAxis && listed) {

@@ -225,4 +225,39 @@ TEST_F(OwnMaterialsInCanada, SlopedBeamsFailWithoutATensionStrength) {
                                  [&] { return Log(); });
 }
 
+// TQR table 5B: columns of combination 47 SP have Fc = 1150 psi with up to three laminations, and 1900 psi with more. A
+// user may have chosen Ignore for the thin sections, or may have left their factors at 1.
+TEST_F(OwnMaterialsInTheUS, GlulamOfThreeLaminationsHasTheirStrengthOrAWarning) {
+  const auto add = [](const std::function<void(DatabaseGrade&)>& change) {
+    AddMadeMaterial("own", DatabaseType::Column, "Glulam axial", DatabaseType::Column,
+                    [&](MaterialDatabase& database) { ChangeEveryGrade(database, change); });
+  };
+  const auto strength = [&](const char* material, float depth) {
+    WColumn post = Make<WColumn>(material, "Southern Pine", "47 SP", 5, depth);
+    Span(post, {0, 6}, 1);
+    Axial(post, Dead, 1000);
+    log_.RemoveAll();
+    EXPECT_EQ(DesignMember(post, settings_, log_), DesignOutcome::Designed);
+    const MemberDesignData& found = *post.GetDesignResults(WDesignResults::Governing);
+    return 1000 / (5 * depth * found.axial.ratio * 0.9f);  // CD = 0.9
+  };
+  EXPECT_NEAR(strength("Glulam axial", 4.125f), 1150, 10);
+  EXPECT_NEAR(strength("Glulam axial", 5.5f), 1900, 10);
+  EXPECT_EQ(Log(), "");
+
+  add([](DatabaseGrade& grade) { std::erase_if(grade.sections, [](const DBSection& one) { return one.d < 5; }); });
+  EXPECT_NEAR(strength("own", 4.125f), 0.6f * 1900, 10);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "The lowest factors of all grades were used", Log());
+  EXPECT_NEAR(strength("own", 5.5f), 1900, 10);
+  EXPECT_EQ(Log(), "");
+
+  add([](DatabaseGrade& grade) {
+    for (DBSection& section : grade.sections) section.CFt = section.CFc = section.CFv = 1;
+  });
+  strength("own", 4.125f);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "lamination factors of 1 for this section", Log());
+  strength("own", 5.5f);
+  EXPECT_EQ(Log(), "");
+}
+
 }  // namespace
