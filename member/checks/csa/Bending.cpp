@@ -263,11 +263,15 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
 }
 
 // Returns the effective length of a steel beam for lateral buckling, divided by its unsupported length. Loads that
-// press on the top flange make a beam buckle sooner if nothing holds this flange between the supports, S16 13.6.
-float GetTopLoadFactor(const DesignedMember& member, int span, bool positiveMoment) {
-  constexpr float pinnedBeam = 1.2f, otherBeams = 1.4f;
+// press on the top flange make a beam buckle sooner if nothing holds this flange between the supports, S16 13.6. A
+// cantilever buckles sooner because nothing holds its bottom flange at the free end. The factors for cantilevers are
+// from an elastic buckling analysis, with a load on the top flange at the free end.
+float GetEffectiveLengthFactor(const DesignedMember& member, int span, bool positiveMoment) {
+  constexpr float pinnedBeam = 1.2f, otherBeams = 1.4f, cantilever = 2.5f, cantileverWithFreeTop = 3;
+  const DesignSpan& geometry = member.spans[span];
   const float spacing = member.lateral.top / member.slopeCosine;
-  const bool isHeld = spacing >= 0 && spacing <= member.spans[span].length / 2 + Nothing;  // at midspan at least
+  const bool isHeld = spacing >= 0 && spacing <= geometry.length / 2 + Nothing;  // at midspan at least
+  if (geometry.IsCantilever() && !positiveMoment) return isHeld ? cantilever : cantileverWithFreeTop;
   if (isHeld) return 1;
   if (member.spans.size() > 1) return otherBeams;
   return positiveMoment ? pinnedBeam
@@ -293,7 +297,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   PlaceResult result;
   result.duration = DurationAt(point);
   const bool isSteelBeam = candidate.Is(MaterialType::Steel) && !member.service.IsVertical();
-  const float effective = unsupported * (isSteelBeam ? GetTopLoadFactor(member, span_, positive) : 1);
+  const float effective = unsupported * (isSteelBeam ? GetEffectiveLengthFactor(member, span_, positive) : 1);
   result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, effective, interval);
   if (isSteelBeam) {
     result.loaded.unsupportedLength = unsupported;

@@ -216,8 +216,6 @@ class NotesWriter {
     const auto& found = design_.GetOutcome(task.record.group).section;
     const bool isEX = found && found->GetGrade() && found->GetGrade()->name.ends_with("EX");
     hasContinuousGlulam_ |= material->materialType == MaterialType::Glulam && task.record.spanCount > 1 && !isEX;
-    hasLooseSteelCantilever_ |= material->materialType == MaterialType::Steel &&
-                                task.record.cantilevers != Cantilevers::None && group.supportTop < 0;
   }
 
   void WriteOwnMaterials() {
@@ -331,7 +329,6 @@ class NotesWriter {
 
   void WriteCanadianBeams() {
     notes_.AddIf(Has(&UsedGroup::IsSteelBeam), SteelWeb);
-    notes_.AddIf(hasLooseSteelCantilever_, SteelCantilever);
     notes_.Add(BeamRestraint);
     // Lumber joists have their own note about the factor KL, so this one would repeat it.
     notes_.AddIf(gravity_.CalculateKL && !Has(&UsedGroup::IsLumberJoist), KLCalculated);
@@ -350,7 +347,7 @@ class NotesWriter {
   NoteList notes_;
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
-       hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
+       hasContinuousGlulam_ = false;
   // The names of the members that the notes on free joist edges, long pieces and long timbers list.
   std::string freeJoists_, longPieces_, longTimbers_;
 };

@@ -123,9 +123,6 @@ void AddCanadianBeamNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(IsLumberOrSCL(input) && !input.designData.bending.stabilityNotRequired, KLCalculated);
   if (IsPemroseLamMember(input.member) || input.Is(ProductCode::LVL14)) return;
   notes.AddIf(input.member.IsSteel(), SteelRestraint, SteelWeb);
-  notes.AddIf(input.member.IsSteel() && input.member.GetCantilevers() != Cantilevers::None &&
-                  input.member.beam->topLateralSupport == LateralSupport::AtSupports,
-              SteelCantilever);
   notes.AddIf(glulam && (deep || input.IsDesignMode()), GlulamRestraint);
   if (IsLumberOrSCL(input) && input.IsDesignMode()) {
     notes.AddText(notes.Get(RestraintByDepth) + "\n" + notes.Get(PliesFastened));

@@ -34,6 +34,16 @@ class Overrated : public WholeMember {
     beam.beam->topLateralSupport = LateralSupport::Continuous;
     return beam;
   }
+  // Returns a wide-flange beam by its name: a W310x45 has the depth 310 and the mass 45.
+  static WBeam SteelBeam(float depth, float mass) {
+    WBeam beam;
+    EXPECT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
+    beam.SetWidth(depth, SizeForm::SteelMetric);
+    beam.SetDepth(mass, SizeForm::SteelMetric);
+    beam.data.width = {depth, depth};
+    beam.data.depth = {mass, mass};
+    return beam;
+  }
   WColumn PanelWall(PanelOrientation outerLayers) {
     const float depth = IsCanada() ? 175 : 6.89f;
     WColumn wall;
@@ -306,12 +316,7 @@ TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
   };
   for (const Case& c :
        {Case{610, 82, 4500, 364}, {610, 82, 12000, 83.4f}, {360, 147, 7000, 773}, {360, 147, 16000, 467}}) {
-    WBeam beam;
-    ASSERT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
-    beam.SetWidth(c.depth, SizeForm::SteelMetric);
-    beam.SetDepth(c.mass, SizeForm::SteelMetric);
-    beam.data.width = {c.depth, c.depth};
-    beam.data.depth = {c.mass, c.mass};
+    WBeam beam = SteelBeam(c.depth, c.mass);
     Span(beam, {0, 2 * c.unbraced}, 1);
     beam.beam->topLateralSupport = c.unbraced;
     Line(beam, Live, 1);
@@ -328,12 +333,7 @@ TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
 // are 0.9 times the elastic critical moments of a W310x45 at 6, 7.2 and 8.4 m.
 TEST_F(OverratedInCanada, LoadsOnAFreeTopFlangeMakeSteelBeamsBuckleSooner) {
   const auto resistance = [&](int spans, float load, float topSupport) {
-    WBeam beam;
-    EXPECT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
-    beam.SetWidth(310, SizeForm::SteelMetric);
-    beam.SetDepth(45, SizeForm::SteelMetric);
-    beam.data.width = {310, 310};
-    beam.data.depth = {45, 45};
+    WBeam beam = SteelBeam(310, 45);
     Span(beam, {0, 6000, 12000}, spans);
     for (const auto& at : beam.data.supportingMembers) at->support.laterallySupported = true;
     beam.beam->topLateralSupport = topSupport;
@@ -345,6 +345,23 @@ TEST_F(OverratedInCanada, LoadsOnAFreeTopFlangeMakeSteelBeamsBuckleSooner) {
   EXPECT_NEAR(resistance(2, 1, LateralSupport::AtSupports), 62.5f, 0.3f);
   EXPECT_NEAR(resistance(1, -5, LateralSupport::AtSupports), 98.2f, 0.3f);  // uplift pulls the top flange back
   EXPECT_NEAR(resistance(1, 1, 3000), 200.1f, 0.3f);                        // a brace at midspan
+}
+
+// Nothing holds the bottom flange of a cantilever at its free end. So an unsupported length of 3 m counts as 9 m, or as
+// 7.5 m if the top flange is held. The moments are 0.9 times the elastic critical moments of a W310x45 at these
+// lengths.
+TEST_F(OverratedInCanada, SteelCantileversBuckleAtTheirFreeEnd) {
+  const auto resistance = [&](float topSupport, float bottomSupport) {
+    WBeam beam = SteelBeam(310, 45);
+    Span(beam, {0, 3000, 6000}, 2, Cantilevers::Last);
+    beam.beam->topLateralSupport = topSupport;
+    beam.beam->bottomLateralSupport = bottomSupport;
+    Line(beam, Live, 1);
+    return Design(beam).bending.sign[1].resistance / 1e6;
+  };
+  EXPECT_NEAR(resistance(LateralSupport::AtSupports, LateralSupport::AtSupports), 57.3f, 0.3f);
+  EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports), 72.4f, 0.3f);
+  EXPECT_NEAR(resistance(LateralSupport::Continuous, 1200), 200.1f, 0.3f);  // as for 3 m
 }
 
 TEST_F(OverratedInTheUS, AWallPanelOnItsCrossLayersHasTheirStrength) {

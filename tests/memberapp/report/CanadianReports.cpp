@@ -474,10 +474,6 @@ TEST_F(CanadianReports, SteelBeam) {
   for (const auto& at : beam.data.supportingMembers)
     at->support.connection = {.design = true, .shortTerm = 50000, .standardTerm = 50000, .longTerm = 50000};
   EXPECT_TRUE(Reads(Run(beam), {" Beam | 50.00 50.00\n", " Des ratio|\n Beam | 1.3", "design criteria: Bearing"}));
-  StandOn(beam, SupportType::Column);
-  beam.beam->topLateralSupport = LateralSupport::AtSupports;
-  Span(beam, {0, 5000, 6000}, 2, Cantilevers::Last);
-  EXPECT_TRUE(Reads(Run(beam), {"CANTILEVERS with loads on an unbraced top flange"}));
 }
 
 TEST_F(CanadianReports, SteelColumn) {

@@ -676,14 +676,12 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsReported) {
   Made(Joists("A.1, C.1, C.2, A.2"));
   AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 2);
   const bool steel = UseMaterial("Beam2", MaterialType::Steel);  // false in the US, whose data have no steel
-  Group("Beam2").supportTop = LateralSupport::AtSupports;
   Group("Column1").fireExposure = 4;
   Group("Column1").fireDuration = 30;
   Group("Column1").fireProtection = BoardProtection::OneThin;
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const auto& [text, told] : {std::pair("WEBS are not checked", steel),
                                    {"FIRE: the time for which gypsum boards protect", IsUSA()},
-                                   {"CANTILEVERS with loads on an unbraced top flange", steel},
                                    {"FIRE: bearings, hangers and connections are not checked", true},
                                    {"check the other direction", true}})
     EXPECT_EQ(report.find(text) != std::string::npos, told) << text << report;
