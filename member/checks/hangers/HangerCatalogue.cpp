@@ -68,6 +68,21 @@ struct ListedHanger {
   }
 };
 
+// Leaves out the nails in the face of the header. A nailer on top of a steel beam has no face for them. The nails in
+// its top carry their share of the load, but no uplift.
+void LeaveOutFaceNails(Hanger& hanger) {
+  int all = 0, inTop = 0;
+  for (const HangerNails& nails : hanger.nails) {
+    if (nails.place != HangerNails::Joist) all += nails.quantity;
+    if (nails.place == HangerNails::Top) inTop += nails.quantity;
+  }
+  const float share = all > 0 ? static_cast<float>(inTop) / static_cast<float>(all) : 0;
+  hanger.download *= share;
+  hanger.largestDownload *= share;
+  hanger.uplift = 0;
+  std::erase_if(hanger.nails, [](const HangerNails& nails) { return nails.place == HangerNails::Face; });
+}
+
 class HangerTable : public HangerCatalogue {
  public:
   explicit HangerTable(const CsvTable& table) {
@@ -87,6 +102,7 @@ class HangerTable : public HangerCatalogue {
       hanger.largestDownload *= down;
       hanger.uplift *= factor * inFace;
       hanger.needsBackBlock |= request.iJoistHeader;
+      if (request.nailer) LeaveOutFaceNails(hanger);
     }
     return found;
   }

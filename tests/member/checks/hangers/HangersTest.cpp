@@ -153,6 +153,17 @@ TEST_F(Hangers, ResistLessOnThinHeaders) {
   EXPECT_FLOAT_EQ(flange.uplift, 100 * 1.25f / 1.48f);
 }
 
+// The listed hanger has 4 nails in the top of the header and 2 in its face. A nailer on a steel beam takes only the 4.
+TEST_F(Hangers, HaveNoFaceNailsOnANailer) {
+  HangerRequest joist{.material = MaterialType::IJoist, .width = 2.5f, .depth = 9.5f, .style = HangerStyle::TopFlange};
+  EXPECT_EQ(GetHangerCatalogue().Find(joist).at(0).DescribeNails(), "F 2-10d, T 4-10d");
+  joist.nailer = true;
+  const Hanger onNailer = GetHangerCatalogue().Find(joist).at(0);
+  EXPECT_EQ(onNailer.DescribeNails(), "T 4-10d");
+  EXPECT_FLOAT_EQ(onNailer.download, 1300 * 4 / 6.0f);
+  EXPECT_FLOAT_EQ(onNailer.uplift, 0);
+}
+
 TEST_F(Hangers, NeedABackerBlockOnAnIJoist) {
   Select(5);
   DesignBearing& bearing = run_.member.supports[0].bearing;
