@@ -94,12 +94,15 @@ class Analyzer {
   void WarnOfShearInSpan(const WAnalysisResults& results);
   std::vector<float> MovingPositions(const MemberModel& model, float width, float step) const;
   void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
-  void AddPartialLoading(const MemberModel& model);
+  void AddPartialLoading(const MemberModel& model, const Arrangement& whole);
+  template <class Choose>
+  void AddOneSidedLoads(const MemberModel& model, std::vector<LOAD> loads, Choose&& choose);
   std::string PositionName(float position, int moreDigits = 0) const;
   void DescribeMember(const MemberModel& model, const Arrangement& arrangement);
 
   const AnalysisInput& input_;
   WAnalysis analysis_;
+  std::vector<Combination> withWholeLoads_;  // combinations of the code for openings, see SelectCombosWithWholeLoads
 };
 
 bool Analyzer::CheckMember() {
@@ -185,6 +188,7 @@ void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& 
                                    const LoadsPresent& loads) {
   std::vector<Combination> combinations =
       input_.options.AnalyzeForCSA() ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads);
+  if (input_.options.partialLoadingAtHoles) withWholeLoads_ = SelectCombosWithWholeLoads(input_, loads, combinations);
   AddLiveLoadsOfOneSense(input_, loads, arrangement, combinations);
   AddPatternsByDuration(input_, arrangement, combinations);
   SeparateAlternatives(loads, combinations);
@@ -339,33 +343,47 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
   }
 }
 
-void Analyzer::AddPartialLoading(const MemberModel& model) {
+void Analyzer::AddPartialLoading(const MemberModel& model, const Arrangement& whole) {
   if (!input_.options.partialLoadingAtHoles) return;
+  constexpr LoadedSide sides[] = {LoadedSide::Left, LoadedSide::Right};
   for (size_t i = 0; i < input_.loads.size(); ++i) {
     const LOAD& opening = input_.loads[i];
-    if (!IsMark(opening) || opening.loadType == LoadCode::PointOfInterest) continue;
-    for (const LoadedSide side : {LoadedSide::Left, LoadedSide::Right}) {
-      AnalysisInput partial = input_;
-      partial.loads = GetPartialLoads(input_, opening, side);
-      partial.loadsAreCut = true;
-      Arrangement arrangement = ArrangeLoads(partial, model, std::nullopt);
-      const size_t first = analysis_.results.size();
-      const LoadsPresent loads = FindLoads(partial);
-      std::vector<Combination> combinations = PartialLoadCombos(partial, loads, arrangement, opening);
-      AddLiveLoadsOfOneSense(partial, loads, arrangement, combinations);
-      Add(model, arrangement, std::move(combinations));
-      analysis_.arrangements.push_back(std::move(arrangement.results));
-      for (size_t k = first; k < analysis_.results.size(); ++k) {
-        analysis_.results[k].opening = static_cast<int>(i);
-        for (SpanResults& span : analysis_.results[k].spans) {
-          for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
-            // Loads that are cut off at an opening aren't in the list of analysed loads, so -1 replaces their index.
-            for (MemberLoad& load : *loads) load.source = -1;
-        }
+    if (!IsOpening(opening)) continue;
+    const size_t first = analysis_.results.size();
+    ForcesAtOpening forces;
+    for (const LoadedSide side : sides)
+      AddOneSidedLoads(model, GetPartialLoads(input_, opening, side),
+                       [&](const auto&... loads) { return PartialLoadCombos(loads..., opening, forces); });
+    if (MayGovern(withWholeLoads_, input_, whole, opening, forces))
+      for (const LoadedSide side : sides)
+        AddOneSidedLoads(
+            model, GetPartialLoads(input_, opening, side, OneSidedLoads::GravityLoads),
+            [&](const auto&... loads) { return ChooseGoverning(withWholeLoads_, loads..., opening, forces); });
+    for (size_t k = first; k < analysis_.results.size(); ++k) {
+      analysis_.results[k].opening = static_cast<int>(i);
+      for (SpanResults& span : analysis_.results[k].spans) {
+        for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
+          // Loads that are cut off at an opening aren't in the list of analysed loads, so -1 replaces their index.
+          for (MemberLoad& load : *loads) load.source = -1;
       }
     }
   }
   analysis_.patternResultCount = static_cast<int>(analysis_.results.size()) - analysis_.combinationCount;
+}
+
+// Adds the combinations that `choose` returns for these loads, of which some act on only one side of an opening.
+template <class Choose>
+void Analyzer::AddOneSidedLoads(const MemberModel& model, std::vector<LOAD> loads, Choose&& choose) {
+  AnalysisInput partial = input_;
+  partial.loads = std::move(loads);
+  partial.loadsAreCut = true;
+  Arrangement arrangement = ArrangeLoads(partial, model, std::nullopt);
+  const LoadsPresent present = FindLoads(partial);
+  std::vector<Combination> combinations = choose(partial, present, arrangement);
+  if (combinations.empty()) return;
+  AddLiveLoadsOfOneSense(partial, present, arrangement, combinations);
+  Add(model, arrangement, std::move(combinations));
+  analysis_.arrangements.push_back(std::move(arrangement.results));
 }
 
 void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arrangement) {
@@ -442,7 +460,7 @@ WAnalysis Analyzer::Run() {
   analysis_.combinationCount = static_cast<int>(analysis_.results.size());
   DescribeMember(model, arrangement);
   SummariseReactions(model, arrangement, analysis_);
-  AddPartialLoading(model);
+  AddPartialLoading(model, arrangement);
   return std::move(analysis_);
 }
 }  // namespace

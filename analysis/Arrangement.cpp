@@ -23,14 +23,6 @@ bool IsArea(int distribution) {
 bool IsLinear(int distribution) {
   return distribution == LoadCode::Triangle || distribution == LoadCode::Trapezoid;
 }
-LiveSense SenseOf(const LOAD& load) {
-  const bool negative =
-      load.startMagnitude + (IsLinear(load.distribution) ? load.endMagnitude : load.startMagnitude) < 0;
-  if (load.distribution == LoadCode::Axial) return negative ? Stretches : Compresses;
-  if (load.distribution == LoadCode::Moment) return negative ? TurnsNegative : TurnsPositive;
-  return negative ? LiftsUp : PressesDown;
-}
-
 // Returns the directions in which a load bends a column that is pinned at both ends: 1, -1, or 0 for an
 // axial load on the axis or possibly on either side of it. An applied moment bends the column one way
 // below its place and the other way above it.
@@ -490,6 +482,14 @@ void LoadSorter::MergePointLoads() {
 }
 }  // namespace
 
+LiveSense SenseOf(const LOAD& load) {
+  const bool negative =
+      load.startMagnitude + (IsLinear(load.distribution) ? load.endMagnitude : load.startMagnitude) < 0;
+  if (load.distribution == LoadCode::Axial) return negative ? Stretches : Compresses;
+  if (load.distribution == LoadCode::Moment) return negative ? TurnsNegative : TurnsPositive;
+  return negative ? LiftsUp : PressesDown;
+}
+
 bool GoesWithSlope(WMemberLoadType type, OXRDesignCode standard) {
   if (type == WMemberLoadType::SoilDead) return standard == OXRDesignCode::CSA;  // in the US this type is live storage
   return type == WMemberLoadType::Dead || type == WMemberLoadType::Seismic;
@@ -665,7 +665,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
   found.bendsBothWays = IsColumnLike(input.usage) && BendsBothWays(input);
   for (const LOAD& load : input.loads) {
     // Next to an opening, any load on the other side of it reduces the shear.
-    if (IsMark(load) && load.loadType != LoadCode::PointOfInterest) found.permanentLoadsMayHelp = true;
+    if (IsOpening(load)) found.permanentLoadsMayHelp = true;
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;

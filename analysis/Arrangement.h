@@ -65,6 +65,9 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
 // horizontal length; wind acts perpendicular to the member.
 bool GoesWithSlope(WMemberLoadType type, OXRDesignCode standard);
 
+// Returns the direction in which a load acts, by the sign of its mean magnitude.
+LiveSense SenseOf(const LOAD& load);
+
 // True if pattern loading applies to the load: only live loads and snow may be absent from some of the spans.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);
 // True for occupancy, storage and roof live loads.

@@ -20,6 +20,9 @@ inline constexpr unsigned AllSpans = ~0u;
 inline bool IsMark(const LOAD& load) {
   return LoadTypeIndex(load.loadType) >= WMemberLoadType::PointOfInterest;
 }
+inline bool IsOpening(const LOAD& load) {
+  return IsMark(load) && load.loadType != LoadCode::PointOfInterest;
+}
 bool IsColumnLike(Usage usage);
 
 // Directions of loads that may be absent while others of their type act. These are live loads, snow and impacts, and

@@ -174,7 +174,7 @@ FamilySearch::Load& FamilySearch::FindLoad(const VariableLoad& load, size_t plac
 bool IsBesideOpening(const AnalysisInput& input, int span, double share) {
   const double x = std::lerp(double{input.beam.locations[span]}, double{input.beam.locations[span + 1]}, share);
   return std::ranges::any_of(input.loads, [&](const LOAD& load) {
-    return IsMark(load) && load.loadType != LoadCode::PointOfInterest &&
+    return IsOpening(load) &&
            std::abs(load.start - x) <= load.startMagnitude / 2 + ToInternalLength(1, Metric, Scale::Millimetre);
   });
 }

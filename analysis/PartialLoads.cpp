@@ -1,6 +1,7 @@
 #include "analysis/PartialLoads.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <set>
 #include <tuple>
@@ -15,6 +16,23 @@
 namespace {
 bool IsPermanent(const AnalysisInput& input, const LOAD& load) {
   return load.loadType == LoadCode::Dead || (load.loadType == LoadCode::StorageOrSoil && input.options.AnalyzeForCSA());
+}
+
+bool IsWindOrEarthquake(int loadType) {
+  return loadType == static_cast<int>(WMemberLoadType::Wind) || loadType == static_cast<int>(WMemberLoadType::Seismic);
+}
+
+// True for loads that can't act on only one side of an opening. A moment causes the same shear on both sides.
+bool ActsOnWholeMember(const LOAD& load) {
+  return IsWindOrEarthquake(static_cast<int>(LoadTypeIndex(load.loadType))) || load.distribution == LoadCode::Moment;
+}
+
+// True if the load may add to the shear that loads on one side of an opening cause, although it acts on the other side
+// too. Loads that press down can't. In Canada earthquakes count, because no other combination has them together with
+// loads on one side.
+bool MayAddToOneSide(const AnalysisInput& input, const LOAD& load) {
+  if (IsMark(load) || IsPermanent(input, load) || load.distribution == LoadCode::Axial) return false;
+  return SenseOf(load) != PressesDown || (load.loadType == LoadCode::Earthquake && input.options.AnalyzeForCSA());
 }
 
 // Cuts a load to the part between two places. Returns false if nothing is left.
@@ -113,6 +131,15 @@ class WorstAtOpening {
  public:
   WorstAtOpening(const AnalysisInput& input, const Arrangement& arrangement, const LOAD& opening);
   void Try(const Combination& combination, int number);
+  // From now on, only greater forces than these count.
+  void StartFrom(const ForcesAtOpening& forces);
+  // Raises these forces to the greatest ones of the combinations so far.
+  void Raise(ForcesAtOpening& forces) const;
+  // Notes what the loads of this arrangement, which act on one side of the opening, add to the forces at most.
+  void RaiseLimits(ForcesAtOpening& forces) const;
+  // True if the combination may exceed one of these forces. The loads of this arrangement are on the whole member;
+  // `forces` tells what live loads and snow cause on one side.
+  bool MayExceed(const ForcesAtOpening& forces, const Combination& combination) const;
   // Returns the numbers of the combinations that use more of the resistance than all others, for some force.
   std::set<int> GetWorst() const;
 
@@ -130,6 +157,7 @@ class WorstAtOpening {
   };
   // A shear, a moment, or a sum of both, in one direction.
   struct Force {
+    bool isShear = false;
     std::vector<double> ofCase;  // the effect of each load case without load factors
     Greatest force;              // counts for products that are not stronger under short loads
     Greatest demand;             // force divided by the factor for load duration
@@ -190,7 +218,7 @@ void WorstAtOpening::AddForces(size_t station, double openingLength) {
                                             {-32 * openingLength, 1}};
   for (const auto& [ofShear, ofMoment] : sums)
     for (const double way : {1, -1}) {
-      Force& force = forces_.emplace_back();
+      Force& force = forces_.emplace_back(ofMoment == 0);
       for (const LoadCase& one : arrangement_.results.cases)
         force.ofCase.push_back(way * (ofShear * one.shear[station] + ofMoment * one.moment[station]));
     }
@@ -255,6 +283,69 @@ void WorstAtOpening::Try(const Combination& combination, int number) {
   }
 }
 
+void WorstAtOpening::StartFrom(const ForcesAtOpening& forces) {
+  if (!forces.areComparable || forces.all.size() != forces_.size()) return;
+  for (size_t i = 0; i < forces_.size(); ++i) {
+    forces_[i].force.value = forces.all[i].force;
+    forces_[i].demand.value = forces.all[i].demand;
+  }
+}
+
+void WorstAtOpening::Raise(ForcesAtOpening& forces) const {
+  if (forces.all.empty()) forces.all.resize(forces_.size());
+  if (forces.all.size() != forces_.size()) forces.areComparable = false;
+  if (!forces.areComparable) return;
+  for (size_t i = 0; i < forces_.size(); ++i) {
+    ForceAtOpening& one = forces.all[i];
+    one.isShear = forces_[i].isShear;
+    one.force = std::max(one.force, forces_[i].force.value);
+    one.demand = std::max(one.demand, forces_[i].demand.value);
+  }
+}
+
+void WorstAtOpening::RaiseLimits(ForcesAtOpening& forces) const {
+  if (!forces.areComparable) return;
+  for (size_t i = 0; i < forces_.size(); ++i) {
+    std::array<double, LoadTypeCount> pressing{}, lifting{};
+    for (size_t k = 0; k < arrangement_.cases.size(); ++k) {
+      const VariableLoad& load = arrangement_.cases[k].variable;
+      if (load.sense == PressesDown || load.sense == LiftsUp)
+        (load.sense == LiftsUp ? lifting : pressing)[load.loadType] += std::max(forces_[i].ofCase[k], 0.0);
+    }
+    ForceAtOpening& one = forces.all[i];
+    for (int type = 0; type < LoadTypeCount; ++type) {
+      one.pressing[type] = std::max(one.pressing[type], pressing[type]);
+      one.lifting[type] = std::max(one.lifting[type], lifting[type]);
+    }
+  }
+}
+
+bool WorstAtOpening::MayExceed(const ForcesAtOpening& forces, const Combination& combination) const {
+  constexpr double rounding = 1.0001;
+  if (!forces.areComparable) return true;
+  const bool isDurationOpen = canada_ && std::abs(combination.durationFactor - 1) < NoForce;
+  const double duration = isDurationOpen ? durations_.permanent : combination.durationFactor;
+  std::vector<std::pair<size_t, double>> whole;  // the cases on the whole member, with their load factors
+  for (size_t k = 0; k < arrangement_.cases.size(); ++k) {
+    const CaseLoads& loads = arrangement_.cases[k];
+    const bool isOneSided =
+        (loads.variable.sense & (PressesDown | LiftsUp)) != 0 && !IsWindOrEarthquake(loads.loadType);
+    if (!isOneSided) whole.push_back({k, combination.factors[loads.loadType] * GetActingPart(loads, combination, {})});
+  }
+  for (size_t i = 0; i < forces_.size(); ++i) {
+    const ForceAtOpening& known = forces.all[i];
+    double most = 0;
+    for (const auto& [k, factor] : whole) {
+      const double effect = factor * forces_[i].ofCase[k];
+      most += arrangement_.cases[k].variable.sense != 0 ? std::max(effect, 0.0) : effect;
+    }
+    for (int type = 0; type < LoadTypeCount; ++type)
+      if (!IsWindOrEarthquake(type)) most += combination.factors[type] * (known.pressing[type] + known.lifting[type]);
+    if (most > NoForce + rounding * std::min(known.force, duration * known.demand)) return true;
+  }
+  return false;
+}
+
 std::set<int> WorstAtOpening::GetWorst() const {
   std::set<int> numbers;
   for (const Force& force : forces_) numbers.insert({force.force.number, force.demand.number});
@@ -269,8 +360,9 @@ bool DoGravityLoadsLift(const LoadsPresent& loads) {
 }
 
 bool HasWindOrEarthquake(const Combination& combination) {
-  using enum WMemberLoadType;
-  return combination.factors[static_cast<int>(Wind)] != 0 || combination.factors[static_cast<int>(Seismic)] != 0;
+  for (int type = 0; type < LoadTypeCount; ++type)
+    if (IsWindOrEarthquake(type) && combination.factors[type] != 0) return true;
+  return false;
 }
 }  // namespace
 
@@ -280,20 +372,22 @@ int SpanOf(const BEAM& beam, const LOAD& opening) {
   return span;
 }
 
-std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& opening, LoadedSide side) {
+std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& opening, LoadedSide side,
+                                  OneSidedLoads oneSided) {
   const BEAM& beam = input.beam;
   const int span = SpanOf(beam, opening);
   const float first = beam.locations[0], last = beam.locations[beam.spanCount];
   const bool pointlike = opening.distribution == LoadCode::RoundOpening && !input.options.edgesOfRoundHoles;
   const float half = pointlike ? 0 : opening.startMagnitude / 2;
   using Range = std::pair<float, float>;
-  const Range ranges[] = {
-      side == LoadedSide::Left ? Range{first, opening.start + half} : Range{opening.start - half, last},
-      side == LoadedSide::Left ? Range{beam.locations[span + 1], last} : Range{first, beam.locations[span]}};
+  using Ranges = std::array<Range, 2>;
+  const Ranges onLeft{Range{first, opening.start + half}, Range{beam.locations[span + 1], last}};
+  const Ranges onRight{Range{opening.start - half, last}, Range{first, beam.locations[span]}};
 
   std::vector<LOAD> loads;
   for (LOAD load : input.loads) {
-    if (IsMark(load) || IsPermanent(input, load) || load.distribution == LoadCode::Axial) {
+    const bool acrossOpening = oneSided == OneSidedLoads::GravityLoads && ActsOnWholeMember(load);
+    if (IsMark(load) || IsPermanent(input, load) || load.distribution == LoadCode::Axial || acrossOpening) {
       loads.push_back(std::move(load));
       continue;
     }
@@ -303,7 +397,8 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
       load.start = first;
       load.end = last;
     }
-    for (const auto& [from, to] : ranges) {
+    const bool onOtherSide = oneSided == OneSidedLoads::GravityLoads && SenseOf(load) == LiftsUp;
+    for (const auto& [from, to] : (side == LoadedSide::Left) != onOtherSide ? onLeft : onRight) {
       LOAD part = load;
       if (Cut(part, from, to)) loads.push_back(std::move(part));
     }
@@ -312,7 +407,8 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
 }
 
 std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
-                                           const Arrangement& arrangement, const LOAD& opening) {
+                                           const Arrangement& arrangement, const LOAD& opening,
+                                           ForcesAtOpening& forces) {
   const unsigned span = 1u << SpanOf(input.beam, opening), patternCount = 1u << loads.spanCount;
   const auto setPattern = [&](Combination& combination, unsigned pattern) {
     combination.pattern = pattern;
@@ -336,10 +432,90 @@ std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const Loa
       choices[i].pattern = pattern;
       worst.Try(choices[i], static_cast<int>(i * patternCount + pattern + 1));
     }
+  worst.Raise(forces);
+  worst.RaiseLimits(forces);
   for (const int found : worst.GetWorst()) {
     if (found == 0) continue;  // one of the combinations above
     const unsigned number = found - 1;
     setPattern(combinations.emplace_back(choices[number / patternCount]), number % patternCount);
   }
   return combinations;
+}
+
+std::vector<Combination> SelectCombosWithWholeLoads(const AnalysisInput& input, const LoadsPresent& loads,
+                                                    const std::vector<Combination>& ofCode) {
+  if (std::ranges::none_of(input.loads, IsOpening)) return {};
+  std::array<bool, LoadTypeCount> isOneSided{}, mayAdd{};
+  for (const LOAD& load : input.loads) {
+    if (IsMark(load) || IsPermanent(input, load) || load.distribution == LoadCode::Axial) continue;
+    if (load.loadType == LoadCode::ConcentratedLive) continue;
+    const size_t type = static_cast<size_t>(LoadTypeIndex(load.loadType));
+    isOneSided[type] |= !ActsOnWholeMember(load);
+    mayAdd[type] |= MayAddToOneSide(input, load);
+  }
+  std::vector<Combination> selected;
+  for (const Combination& combination : ofCode) {
+    const auto hasAny = [&](const std::array<bool, LoadTypeCount>& types) {
+      for (int type = 0; type < LoadTypeCount; ++type)
+        if (types[type] && combination.factors[type] != 0) return true;
+      return false;
+    };
+    if (combination.isSelfWeight || combination.flags.isFire || !combination.patternText.empty()) continue;
+    if (hasAny(isOneSided) && hasAny(mayAdd)) selected.push_back(combination);
+  }
+  SeparateAlternatives(loads, selected);
+  return selected;
+}
+
+// Leaves only forces that may govern. The greatest shear next to the opening counts, whatever its direction, and only
+// glulam is also checked for moments.
+static void LimitToChecks(const AnalysisInput& input, ForcesAtOpening& forces) {
+  ForceAtOpening greatest;
+  for (const ForceAtOpening& one : forces.all) {
+    if (!one.isShear) continue;
+    greatest.force = std::max(greatest.force, one.force);
+    greatest.demand = std::max(greatest.demand, one.demand);
+  }
+  const bool isGlulam = input.checksWholeLoad;
+  for (ForceAtOpening& one : forces.all) {
+    if (one.isShear)
+      one.force = greatest.force, one.demand = greatest.demand;
+    else if (!isGlulam)
+      one.force = one.demand = std::numeric_limits<double>::infinity();
+  }
+}
+
+bool MayGovern(const std::vector<Combination>& combinations, const AnalysisInput& input, const Arrangement& arrangement,
+               const LOAD& opening, ForcesAtOpening& forces) {
+  if (combinations.empty()) return false;
+  WorstAtOpening whole(input, arrangement, opening);
+  for (const Combination& combination : combinations) whole.Try(combination, 0);
+  whole.Raise(forces);
+  LimitToChecks(input, forces);
+  return std::ranges::any_of(combinations,
+                             [&](const Combination& combination) { return whole.MayExceed(forces, combination); });
+}
+
+std::vector<Combination> ChooseGoverning(std::vector<Combination> combinations, const AnalysisInput& input,
+                                         const LoadsPresent& loads, const Arrangement& arrangement, const LOAD& opening,
+                                         ForcesAtOpening& forces) {
+  const unsigned span = 1u << SpanOf(input.beam, opening), patternCount = 1u << loads.spanCount;
+  WorstAtOpening worst(input, arrangement, opening);
+  worst.StartFrom(forces);
+  for (size_t i = 0; i < combinations.size(); ++i)
+    for (unsigned pattern = 0; pattern < patternCount; ++pattern) {
+      if ((pattern & span) == 0) continue;
+      combinations[i].pattern = pattern;
+      worst.Try(combinations[i], static_cast<int>(i * patternCount + pattern + 1));
+    }
+  worst.Raise(forces);
+  std::vector<Combination> governing;
+  for (const int found : worst.GetWorst()) {
+    if (found == 0) continue;  // an earlier combination causes a greater force
+    const unsigned number = found - 1, pattern = number % patternCount;
+    Combination& combination = governing.emplace_back(combinations[number / patternCount]);
+    combination.pattern = pattern;
+    combination.patternText = FormatPattern('L', loads.spanCount, pattern, false);
+  }
+  return governing;
 }

@@ -9,6 +9,7 @@
 #include <set>
 
 #include "analysis/Combination.h"
+#include "analysis/PartialLoads.h"
 #include "analysis/ReactionUpdate.h"
 #include "common/base/SetRevert.h"
 #include "common/units/Units.h"
@@ -1349,6 +1350,93 @@ TEST(Openings, SeveralLoadsMayBeAbsentTogether) {
     member.loads.insert(member.loads.end(), c.others.begin(), c.others.end());
     const std::array<float, 4> all = FindGreatestAtOpening(member);
     for (const size_t shear : {0, 2}) EXPECT_LE(some[shear], 1.001f * all[shear]) << c.what;
+  }
+}
+
+// Live load may act on only one side of an opening while wind, an earthquake or a moment acts on the whole member. So
+// the shear there is no less than in a member whose live load is entered on this side only.
+TEST(Openings, LoadsOnOneSideActTogetherWithLoadsOnTheWholeMember) {
+  struct Case {
+    const char* what;
+    REGION country;
+    std::initializer_list<float> spans;
+    float hole;
+    LoadedSide side;
+    LOAD load;  // on the whole member; it may act on only one side of the opening
+    std::vector<LOAD> others;
+    DesignProcedure procedure = DesignProcedure::ASD;
+  };
+  const auto blowing = [](LOAD load, int number) {
+    load.alternative = number;
+    return load;
+  };
+  const Case cases[] = {
+      {"suction on a part of the joist",
+       REGION::USA,
+       {4400},
+       2116,
+       LoadedSide::Right,
+       Uniform(3.9f, L),
+       {Uniform(0.8f), Partial(-18.5f, 808, 1956, W)}},
+      {"suction on one span and pressure on both, from one side of the building",
+       REGION::USA,
+       {5400, 4600},
+       1960,
+       LoadedSide::Left,
+       Uniform(16.6f, S),
+       {Uniform(2.4f), blowing(Uniform(-31.7f, W), 2), blowing(Partial(36.5f, 257, 2372, W), 2)},
+       DesignProcedure::LRFD},
+      {"suction over a support",
+       REGION::Canada,
+       {4760, 3140},
+       7200,
+       LoadedSide::Right,
+       Uniform(0.56f, L),
+       {Uniform(0.42f), Partial(-0.9f, 4188, 6704, W)}},
+      {"an earthquake that presses down",
+       REGION::Canada,
+       {4370},
+       1960,
+       LoadedSide::Right,
+       Uniform(0.22f, L),
+       {Uniform(0.38f), Uniform(1.32f, E)}},
+      {"an earthquake that lifts one span",
+       REGION::Canada,
+       {3650, 1150},
+       1540,
+       LoadedSide::Left,
+       Uniform(0.26f, L),
+       {Uniform(0.12f), Partial(-0.58f, 1928, 3650, E)}},
+      {"a live load that lifts beyond the opening",
+       REGION::Canada,
+       {3200},
+       1707,
+       LoadedSide::Left,
+       Uniform(0.42f, S),
+       {Uniform(0.46f), Point(-979, 2472, L)}},
+      {"an applied moment beyond the opening",
+       REGION::USA,
+       {3500},
+       2000,
+       LoadedSide::Left,
+       Uniform(2, L),
+       {Uniform(0.5f), Moment(-3e6f, 3300, S)}},
+  };
+  for (const Case& c : cases) {
+    const RegionScope region(c.country);
+    LOAD hole = Point(60, c.hole, LoadCode::WebHole);
+    hole.distribution = LoadCode::SquareOpening;
+    TestMember member(c.spans, {hole, c.load});
+    if (c.country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+    member.procedure = c.procedure;
+    member.options.partialLoadingAtHoles = true;
+    member.loads.insert(member.loads.end(), c.others.begin(), c.others.end());
+    const std::array<float, 4> whole = FindGreatestAtOpening(member);
+    const float end = member.beam.locations[member.beam.spanCount];
+    member.loads[1] = c.side == LoadedSide::Left ? Partial(c.load.startMagnitude, 0, c.hole + 30, c.load.loadType)
+                                                 : Partial(c.load.startMagnitude, c.hole - 30, end, c.load.loadType);
+    const std::array<float, 4> onOneSide = FindGreatestAtOpening(member);
+    for (const size_t shear : {0, 2}) EXPECT_LE(onOneSide[shear], 1.001f * whole[shear]) << c.what;
   }
 }
 
