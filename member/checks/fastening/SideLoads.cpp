@@ -15,6 +15,7 @@ namespace {
 struct FaceLoad {
   float start = 0, end = 0, startIntensity = 0, endIntensity = 0;
   float leastShare = 1;  // least part of the load that acts while the other face is fully loaded
+  TermPart terms{};      // Canada: standard-term and long-term load per unit of factored load
 
   float At(float x) const {
     return end > start ? startIntensity + (endIntensity - startIntensity) * (x - start) / (end - start)
@@ -49,13 +50,23 @@ float GetLeastShare(WMemberLoadType type) {
 
 struct FaceIntensity {
   float full = 0, least = 0;
+  TermPart terms{};  // Canada: the standard-term and the long-term part of all loads on the face
 };
+
+// Returns the standard-term and the long-term load, each divided by the factored load.
+TermPart GetTerms(const WAnalysisResults& combination, WMemberLoadType type) {
+  const FactorSlot slot = SlotOfType(static_cast<int>(type));
+  const float factor = combination.factors[static_cast<size_t>(slot)];
+  if (factor == 0) return {};
+  const TermShares shares = GetTermShares(slot, combination.principalLoad);
+  return {shares.standard / factor, shares.lasting / factor};
+}
 
 class CombinationLoads {
  public:
   CombinationLoads(const WMember& member, const DesignRun& run, const WAnalysisResults& combination,
                    const SideLoadWindow* window)
-      : member_(member), rounding_(0.00001f * run.member.Length()) {
+      : member_(member), combination_(combination), rounding_(0.00001f * run.member.Length()) {
     if (window) window_ = AlongSlope(*window, run.member);
     for (size_t span = 0; span < combination.spans.size() && span < run.member.spans.size(); ++span)
       for (const MemberLoad& load : combination.spans[span].loads) Add(load, run.member.spans[span].start);
@@ -69,6 +80,8 @@ class CombinationLoads {
       if (load.start >= stretch.GetMiddle() || stretch.GetMiddle() >= load.end) continue;
       sum.full += load.At(x);
       sum.least += load.At(x) * load.leastShare;
+      sum.terms.standard += load.At(x) * load.terms.standard;
+      sum.terms.lasting += load.At(x) * load.terms.lasting;
     }
     return sum;
   }
@@ -102,12 +115,15 @@ class CombinationLoads {
       onFace = {std::max(onFace.start, window_->start), std::min(onFace.end, window_->end),
                 onFace.At(std::max(onFace.start, window_->start)), onFace.At(std::min(onFace.end, window_->end))};
     }
-    onFace.leastShare = GetLeastShare(member_.data.loads.GetAt(load.source)->GetMemberLoadType());
+    const WMemberLoadType type = member_.data.loads.GetAt(load.source)->GetMemberLoadType();
+    onFace.leastShare = GetLeastShare(type);
+    if (IsCanada()) onFace.terms = GetTerms(combination_, type);
     places_.insert({onFace.start, onFace.end});
     (side == WLoadOrientation::Front ? front_ : back_).push_back(onFace);
   }
 
   const WMember& member_;
+  const WAnalysisResults& combination_;
   const float rounding_;
   std::optional<SideLoadWindow> window_;
   std::vector<FaceLoad> front_, back_;
@@ -126,6 +142,14 @@ float DurationAt(const DesignRun& run, const Candidate& candidate, int entry, fl
       std::fabs(shears.front().loads) >= std::fabs(shears.back().loads) ? shears.front() : shears.back();
   const float ownWeight = end.ownWeight * candidate.weight / run.curves[entry].deadFactor;
   return CSALoadDuration(run, candidate, entry, LoadEffect::Shear, span, end.x, ownWeight).factor;
+}
+
+// Returns the load duration factor for connectors that transfer loads of one face. Canada: a short-term load on top of
+// the member doesn't press on them, so it must not increase KD above that of their own loads.
+float DurationOfFace(const DesignRun& run, const Candidate& candidate, int entry, const TermPart& terms,
+                     float atPlace) {
+  if (!IsCanada() || CSAFixedDuration(run, candidate, entry)) return atPlace;
+  return std::min(atPlace, CSADurationOfParts(run, terms, 0).factor);
 }
 
 }  // namespace
@@ -163,17 +187,18 @@ SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, co
     if (combination.isFire || combination.isMovingLoadPosition) continue;
     const CombinationLoads loads(member, run, combination, window);
     for (const Stretch& stretch : loads.GetStretches()) {
-      const float duration = DurationAt(run, candidate, entry, stretch.GetMiddle());
+      const float atPlace = DurationAt(run, candidate, entry, stretch.GetMiddle());
       for (float x : {stretch.from, stretch.to}) {
         const FaceIntensity onFront = loads.At(x, stretch, MemberFace::Front);
         const FaceIntensity onBack = loads.At(x, stretch, MemberFace::Back);
         for (const auto& [front, back] :
              {std::pair{onFront.full, onBack.least}, {onFront.least, onBack.full}, {onFront.full, onBack.full}}) {
           const float transfer = GetTransferredShare(candidate.plies, front, back);
+          const bool ofFront = std::fabs(back) < std::fabs(front);
+          const float duration = DurationOfFace(run, candidate, entry, ofFront ? onFront.terms : onBack.terms, atPlace);
           if (transfer / duration <= largest) continue;
           largest = transfer / duration;
-          governing = {transfer, entry, duration,
-                       std::fabs(back) < std::fabs(front) ? MemberFace::Front : MemberFace::Back};
+          governing = {transfer, entry, duration, ofFront ? MemberFace::Front : MemberFace::Back};
         }
       }
     }

@@ -295,6 +295,21 @@ TEST_F(CanadianPlies, AgreeWithAHandCalculation) {
                   {4, PlyConnector::Bolts, 2, 3.6875f, 1614, true}});  // bolts of 1/2 in, yield mode (f)
 }
 
+// The front face carries four times as much dead load as live load: KD = 1 - 0.5 log 4 = 0.70. Live load on top of the
+// beam increases KD of the wood, but not that of the nails, which don't carry it.
+TEST_F(CanadianPlies, LoadOnTopDoesNotIncreaseKDOfTheNails) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const float onTop : {0.0f, 1.0f, 5.0f, 20.0f}) {
+    Begin(2, PlyConnector::CommonNails, 3);
+    Hang(WLoadOrientation::Front, WMemberLoadType::Dead, 2);
+    Hang(WLoadOrientation::Front, WMemberLoadType::Live, 0.5f);
+    if (onTop > 0) Load(beam, WMemberLoadType::Live, WDistribution::Line, onTop);
+    const FasteningResults::Region found = Join().base;
+    EXPECT_NEAR(found.transfer, (1.25f * 2 + 1.5f * 0.5f) / 2, 0.001f) << onTop;
+    EXPECT_NEAR(found.durationFactor, 0.699f, 0.001f) << onTop;
+  }
+}
+
 TEST_F(USPlies, NailsFollowTheConditions) {
   Begin(2, PlyConnector::CommonNails, 2);
   Hang(WLoadOrientation::Front, WMemberLoadType::Live, 20);
