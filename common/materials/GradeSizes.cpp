@@ -45,8 +45,7 @@ GradeFit CompareWithGrade(const GradedPiece& piece, bool metric) {
     return Exceeds(thickness, GradeFit::TooThickForMachineGrades, metric) ? GradeFit::TooThickForMachineGrades
                                                                           : GradeFit::Fits;
   if (piece.type != MaterialType::Sawn) return GradeFit::Fits;
-  const bool ofAnyThickness = !metric && IsRedwoodOrCypress(piece.species);
-  if (const bool large = IsLargeSection(piece.b, piece.d, 1, metric); !ofAnyThickness && large != piece.ofTimbers)
+  if (const bool large = IsLargeSection(piece.b, piece.d, 1, metric); large != piece.ofTimbers)
     return large ? GradeFit::TooThickForLumber : GradeFit::TooThinForTimbers;
   const bool isNarrow = IsLightFraming(piece.grade) || StartsWithNoCase(piece.grade, "Utility");
   const bool tooWide = !piece.ofTimbers && isNarrow && Exceeds(width, GradeFit::TooWideForLightFraming, metric);

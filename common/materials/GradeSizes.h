@@ -33,5 +33,5 @@ int CountAsTimber(float b, float d, bool metric);
 // True for the grades Construction and Standard. In Canada their strengths are those of 38 x 89, and KZc is the only
 // size factor that applies. O86 6.4.5.2.
 bool IsLightFraming(std::string_view grade);
-// True for species whose values hold for lumber and timbers, also if they are loaded on the wide face. TQR table 4A.
+// True for species whose timbers all have the same values, also if they are loaded on the wide face. TQR table 4D.
 bool IsRedwoodOrCypress(std::string_view species);

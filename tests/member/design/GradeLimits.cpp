@@ -62,8 +62,9 @@ TEST_F(GradeLimitsInTheUS, AGradeHasStrengthOnlyInItsSizes) {
            {"MSR", "D.Fir-L", "1650f-1.5E", 2.05f, 8, lumber},
            {"MSR", "D.Fir-L", "1650f-1.5E", 5.5f, 8, timber},
            {"Lumber-soft", "Western Cedars", "No.2", 5.5f, 7.5f, "timbers of Western Cedars"},
-           {"Lumber-soft", "Redwood", "No.2", 5.5f, 7.5f, nullptr},  // one set of values for all sizes
-           {"Lumber-soft", "Baldcypress", "No.2", 5.5f, 7.5f, nullptr},
+           {"Lumber-soft", "Redwood", "No.2", 3.5f, 7.5f, nullptr},
+           {"Lumber-soft", "Redwood", "No.2", 5.5f, 7.5f, "timbers of Redwood"},
+           {"Lumber-soft", "Baldcypress", "No.2", 5.5f, 5.5f, "timbers of Baldcypress"},
        })
     Check(c);
 }
