@@ -103,8 +103,8 @@ std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate)
                : Format(LoadText(WidthRatioText), FormatStress(candidate.grade.Fb), candidate.factors.SizeFactorFb);
   if (section.custom) return "";
   if (candidate.Is(MaterialType::SCL)) {  // the manufacturers' size factors are below 1 for depths over 12 in
-    const bool isOpen = (IsUSA() ? section.CFb : section.CFbCanada) == 1 && section.d > Inches(12.1f);
-    return isOpen ? LoadText(DepthFactorText) : "";
+    const float factor = IsUSA() ? section.CFb : section.CFbCanada;
+    return factor >= 1 && section.d > Inches(12.1f) ? Format(LoadText(DepthFactorText), factor) : "";
   }
   if (!candidate.Is(MaterialType::Sawn)) return "";
   if (const float factor = IsUSA() ? GetUSLumberFactor(candidate) : 0; section.CFb < factor - 0.001f)

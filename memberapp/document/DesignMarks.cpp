@@ -67,6 +67,12 @@ void AddMaterialValues(CArchive& designed, const MaterialEntry* material) {
   if (found == known.end()) found = known.emplace(material->species, DigestValues(material->GetSpecies())).first;
   uint32_t high = found->second.GetHigh(), low = found->second.GetLow();
   designed& high& low;
+  // The user can also change these values of a material in Tabwright. Standard materials keep theirs, and
+  // so the results that earlier versions of the program have saved for them stay valid.
+  if (!material->custom) return;
+  float variation = material->coeffVarE;
+  auto table = static_cast<int>(material->glulamTable);
+  designed& variation& table;
 }
 
 std::string GetDesignMark(const MemberContent& content, const WSSettings& application) {

@@ -9,6 +9,7 @@
 #include "memberapp/files/ConceptFiles.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/files/Requests.h"
 
 namespace {
@@ -349,6 +350,17 @@ TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
       EXPECT_NE(user_.asked[0].text.find("\"default floor\""), std::string::npos);
     }
   }
+}
+
+// The modulus for buckling depends on the variation of E: 0.25 in place of 0.10 makes a slender post 30 % weaker.
+TEST_F(MemberFiles, ResultsAreOutdatedIfTheVariationOfAUsersMaterialChanges) {
+  Workspace();
+  AddMadeMaterial("own", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase&) {});
+  const MemberContent beam = Read(FloorBeam("Material=own"));
+  const std::string mark = GetDesignMark(beam, Workspace().settings);
+  EXPECT_EQ(GetDesignMark(beam, Workspace().settings), mark);
+  GetMaterialData().GetMaterials(DatabaseType::Beam)->at("own")->coeffVarE = 0.1f;
+  EXPECT_NE(GetDesignMark(beam, Workspace().settings), mark);
 }
 
 TEST_F(MemberFiles, AFileOfAnotherEditionIsReportedAsSuch) {

@@ -44,7 +44,7 @@ TEST_F(OwnSizes, SuggestedSectionsHaveTheWarningsOfEnteredOnes) {
   Span(beam, {0, 192}, 1);
   beam.beam->topLateralSupport = LateralSupport::Continuous;
   Line(beam, WMemberLoadType::Live, 450);
-  const std::string warning = "WARNING: The materials database has a size factor of 1 for this section";
+  const std::string warning = "WARNING: The materials database has a size factor of 1.00 for this section";
   EXPECT_PRED_FORMAT2(testing::IsSubstring, warning, Squeezed(Run(beam)));
   beam.ClearWidth();
   beam.data.depth = {};
