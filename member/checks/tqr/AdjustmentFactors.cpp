@@ -230,9 +230,12 @@ void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool s
     return;
   }
   // TQR 4.3.6 reduces only the bending strength of timbers. A user's list may have lower factors, but not higher ones.
-  const bool hasOwn = candidate.material.custom && !searchedSizes;
-  const TQRSizeFactors own = hasOwn ? TakeLesser({factors.SizeFactorFb, factors.SizeFactorFt, factors.SizeFactorFc}, {})
-                                    : TQRSizeFactors{1, factors.SizeFactorFt, factors.SizeFactorFc};
+  // A typed size has those of the next greater width in this list.
+  TQRSizeFactors own{1, factors.SizeFactorFt, factors.SizeFactorFc};
+  if (candidate.material.custom) {
+    const DBSection* listed = searchedSizes ? FindNextWidth(run.catalogue, candidate) : &candidate.section;
+    own = listed ? TakeLesser({listed->CFb, listed->CFt, listed->CFc}, {}) : TQRSizeFactors{};
+  }
   factors.SizeFactorFb = std::min(own.Fb, TQRTimberSizeFactor(d));
   factors.SizeFactorFbWeak = std::min(own.Fb, TQRTimberSizeFactor(b));
   factors.SizeFactorFt = own.Ft;
@@ -316,6 +319,9 @@ ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service
     if (IsOwn(candidate, MaterialType::Sawn) && !candidate.ofTimberGrade && HasFactorOfBendingAlone(section))
       factors.SizeFactorFt = factors.SizeFactorFc = section.CFb;
   }
+  if (searchedSizes && IsOwn(candidate, MaterialType::Sawn))
+    if (const DBSection* listed = FindNextWidth(run.catalogue, candidate))
+      factors.SectionShearFactor = std::min(1.0f, listed->CFv);
   switch (candidate.material.materialType) {
     case MaterialType::Glulam: SetGlulamFactors(service, candidate, run, searchedSizes, factors); break;
     case MaterialType::SCL: SetCompositeLumberFactors(service, candidate, run, searchedSizes, factors); break;

@@ -154,7 +154,11 @@ TEST_F(OwnMaterialsInTheUS, SizeFactorsAboveThoseOfTheStandardHaveNoEffect) {
     const char *material, *grade;
     float b, d;
   };
-  for (const Piece& piece : {Piece{"Timber-soft", "No.1", 5.5f, 11.5f}, {"Lumber-soft", "No.2", 1.5f, 9.25f}})
+  // The last size of each material is a typed one.
+  for (const Piece& piece : {Piece{"Timber-soft", "No.1", 5.5f, 11.5f},
+                             {"Timber-soft", "No.1", 5.5f, 11.4f},
+                             {"Lumber-soft", "No.2", 1.5f, 9.25f},
+                             {"Lumber-soft", "No.2", 1.5f, 9.15f}})
     for (const float factor : {1.0f, 2.0f, 0.5f}) {
       Add(piece.material, [&](DatabaseGrade& grade) {
         for (DBSection& section : grade.sections) section.CFb = section.CFt = section.CFc = section.CFv = factor;
