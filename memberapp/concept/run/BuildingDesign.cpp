@@ -4,6 +4,7 @@
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/run/ColumnTops.h"
+#include "memberapp/concept/run/WideJoists.h"
 #include "platform/core/StringTable.h"
 
 const SizedTask& FindGoverningTask(SizedTasks tasks) {
@@ -237,16 +238,29 @@ void BuildingDesign::FindBeamsBelowJoists() {
   }
 }
 
+// Finds members that fail if joists that are far apart press on them at single places. A joist may lie anywhere on a
+// beam, so the places that may govern are tried one by one.
 void BuildingDesign::FindMembersBelowWideJoists() {
   for (const SizedTask& one : tasks_) {
     const auto& section = GetSection(one.task);
-    if (one.task.loadsBelowJoist.empty() || !one.sized || !section) continue;
-    MemberTask task = one.task;
-    task.loads = task.loadsBelowJoist;
-    const SizedMember& loaded = designer_.Design(task, &*section);
-    const float ratio =
-        std::max(loaded.governing.ratio, task.item.kind == PlanItemKind::Wall ? loaded.failedBearing.ratio : 0);
-    if (ratio > 1) belowWideJoists.emplace_back(task.item, ratio);
+    if (!one.sized || !section || !designer_.Design(one.task, &*section).passed) continue;
+    float ratio = 0;
+    const auto load = [&](std::vector<LOAD> loads) -> const SizedMember& {
+      MemberTask task = one.task;
+      task.loads = std::move(loads);
+      const SizedMember& loaded = designer_.Design(task, &*section);
+      ratio = std::max(ratio, loaded.governing.ratio);
+      return loaded;
+    };
+    if (!one.task.loadsBelowJoist.empty()) ratio = std::max(ratio, load(one.task.loadsBelowJoist).failedBearing.ratio);
+    if (one.task.item.kind == PlanItemKind::Beam) {
+      for (const SingleJoistPlace& place : ListJoistPlaces(one.task, section->GetSection()->d)) {
+        const CarriedLoads joists = PlaceJoists(one.task.carried, one.task.record, place);
+        for (const BearingOutcome& bearing : load(MakeBendingLoads(joists, one.task.record)).bearings)
+          if (!place.besideSupport) ratio = std::max(ratio, bearing.ratio);
+      }
+    }
+    if (ratio > 1) belowWideJoists.emplace_back(one.task.item, ratio);
   }
 }
 

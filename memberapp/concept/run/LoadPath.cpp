@@ -2,8 +2,10 @@
 
 #include "common/units/AreaLoads.h"
 #include "member/records/DesignGroupValues.h"
+#include "member/results/SharingSpacing.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/run/JoistStrips.h"
+#include "memberapp/concept/run/WideJoists.h"
 
 namespace {
 
@@ -33,44 +35,6 @@ BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& lea
     if (OpposesOthers(other) && low < 0 && high > 0) reaction.reversed[type] = static_cast<float>(lifts ? high : low);
   }
   return reaction;
-}
-
-// Increases the loads of joists that are farther apart than the studs below: a stud may carry a whole joist. Returns
-// false if there are none.
-bool GatherOnStuds(CarriedLoads& loads, double spacing) {
-  bool found = false;
-  for (CarriedLoad& load : loads) {
-    if (load.spacing < spacing + GetPlanResolution()) continue;
-    load.first *= load.spacing / spacing;
-    load.last *= load.spacing / spacing;
-    found = true;
-  }
-  return found;
-}
-
-// Replaces the line loads of joists that are farther apart than half the longest span of the beam by the forces of
-// single joists, one of them in the middle of this span. Returns false if there are none.
-bool GatherOnBeam(CarriedLoads& loads, const BEAM& beam) {
-  float start = 0, span = 0;
-  for (int point = SupportPointIndex(beam, 1); point < SupportPointIndex(beam, 1, true); ++point) {
-    const float length = beam.locations[point + 1] - beam.locations[point];
-    if (length > span) start = beam.locations[point], span = length;
-  }
-  const double middle = start + span / 2;
-  CarriedLoads gathered;
-  bool found = false;
-  for (const CarriedLoad& load : loads) {
-    if (load.concentrated || load.spacing < span / 2 + GetPlanResolution()) {
-      gathered.push_back(load);
-      continue;
-    }
-    found = true;
-    double place = middle + std::ceil((load.start - middle) / load.spacing) * load.spacing;
-    for (; place < load.end; place += load.spacing)
-      gathered.push_back(CarriedLoad::Force(load.name, load.type, place, load.GetIntensityAt(place) * load.spacing));
-  }
-  loads = std::move(gathered);
-  return found;
 }
 
 CarriedLoad OwnWeight(const std::string& name, double length, double atStart, double atEnd) {
@@ -267,6 +231,19 @@ class Walk {
     return found;
   }
 
+  // Returns the joists of an area as if each of them carried a whole joist of the floor or roof above, whose wall
+  // stands on them. Returns nothing if the joists above are so close that wall and floor spread their loads.
+  std::vector<LoadedJoist> GetJoistsBelowJoists(PlanItem item) {
+    const DesignGroupRecord& group = plan_.groups[plan_.GetGroup(item)];
+    std::vector<WallLoad> walls = walls_[item];
+    bool found = false;
+    for (WallLoad& wall : walls)
+      if (!IsPanelGroup(group.kind) && !IsSpacingForSharing(static_cast<float>(wall.load.spacing)))
+        found |= GatherOnOne(wall.load, group.spacing);
+    if (!found) return {};
+    return JoistStrips(strips_.at(item).GetField(), group.spacing, surfaces_[item], walls).GetJoists();
+  }
+
   void AddJoistTasks(PlanItem item, std::vector<MemberTask>& tasks) {
     const JOISTAREA& area = plan_.joistAreas[item.slot];
     const JoistStrips& strips =
@@ -274,9 +251,12 @@ class Walk {
             .try_emplace(item, GetJoistField(index_, area), GetCarriedWidth(plan_.groups[area.group]), surfaces_[item],
                          walls_[item])
             .first->second;
-    for (const LoadedJoist& joist : strips.GetJoists()) {
+    const std::vector<LoadedJoist> joists = strips.GetJoists(), belowJoist = GetJoistsBelowJoists(item);
+    for (size_t i = 0; i < joists.size(); ++i) {
+      const LoadedJoist& joist = joists[i];
       MemberTask& task =
           tasks.emplace_back(MemberTask{item, {}, joist.record, MakeBendingLoads(joist.loads, joist.record)});
+      if (i < belowJoist.size()) task.loadsBelowJoist = MakeBendingLoads(belowJoist[i].loads, joist.record);
       if (joist.share == 0 || joist.share == 1) task.side = joist.share == 0 ? JoistSide::First : JoistSide::Second;
       task.offset = static_cast<float>(joist.share * strips.GetField().GetPlanWidth());
       task.ownWeightPart = joist.ownWeightPart;
@@ -299,8 +279,7 @@ class Walk {
     beam.slopeAngle = std::fabs(beam.slopeAngle);
     MemberTask task{item, {}, beam, MakeBendingLoads(carried_[item], beam)};
     task.hangingBeams = hanging_[item];
-    if (CarriedLoads gathered = carried_[item]; GatherOnBeam(gathered, beam))
-      task.loadsBelowJoist = MakeBendingLoads(gathered, beam);
+    task.carried = carried_[item];
     for (int point = 0; point <= beam.spanCount; ++point)
       if (const auto support = FindBeamSupport(index_, item.slot, point))
         task.supports[point] = DescribeSupport(*support, plan_.GetGridPoint(beam.points[point]));
@@ -318,6 +297,12 @@ class Walk {
     for (const CarriedLoad& load : carried_[item])
       task.loads.emplace_back(MakeAxialLoad(load.name, load.type, load.first, task.record)).eitherSide =
           !load.fromColumn;
+    if (const CarriedLoads& more = moreBelowJoist_[item]; !more.empty()) {
+      task.loadsBelowJoist = task.loads;
+      for (const CarriedLoad& load : more)
+        task.loadsBelowJoist.emplace_back(MakeAxialLoad(load.name, load.type, load.first, task.record)).eitherSide =
+            !load.fromColumn;
+    }
     if (const auto carrier = carriers_.at(item))
       task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(task.record.points[0]));
     return task;
@@ -338,8 +323,11 @@ class Walk {
     const double length = PlanAxis(wall.segment).length;
     const ForcesByType greatest = FindIntensityRange(loads, length).greatest;
     addStud(greatest);
-    if (CarriedLoads gathered = loads;
-        !IsPanelGroup(plan_.GetGroupKind(unloaded.record.group)) && GatherOnStuds(gathered, spacing)) {
+    CarriedLoads gathered = loads;
+    bool found = false;
+    if (!IsPanelGroup(plan_.GetGroupKind(unloaded.record.group)))
+      for (CarriedLoad& load : gathered) found |= GatherOnOne(load, spacing);
+    if (found) {
       addStud(FindIntensityRange(gathered, length).greatest);
       std::vector<LOAD> belowJoist = std::move(tasks.back().loads);
       tasks.pop_back();
@@ -391,7 +379,8 @@ class Walk {
     const auto above = std::ranges::stable_partition(loads, [&](const CarriedLoad& load) {
       return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });
     });
-    for (const ForcesByType& reactions : SolveReactions(supports, CarriedLoads(loads.begin(), above.begin()))) {
+    const CarriedLoads bending(loads.begin(), above.begin());
+    for (const ForcesByType& reactions : SolveReactions(supports, bending)) {
       const auto support = FindBeamSupport(index_, member.item.slot, point);
       const WPoint place = plan_.GetGridPoint(beam.points[point]);
       if (support && support->kind == Beam)
@@ -404,6 +393,15 @@ class Walk {
       });
       for (const CarriedLoad& load : above)
         if (standsOn(load, beam.locations[point])) handDown(load);
+      if (support && support->kind == Column) {
+        const double at = beam.locations[point];
+        const CarriedLoads joists = PlaceJoists(bending, beam, {at, {at, at}});
+        const ForcesByType most = SolveReactions(supports, joists)[point - SupportPointIndex(beam, 1)];
+        for (size_t type = 0; type < most.size(); ++type)
+          if (most[type] > reactions[type] + NoForce)
+            moreBelowJoist_[*support].push_back(
+                MakeForce(beam.name, GetForceType(type), most[type] - reactions[type], false));
+      }
       ++point;
     }
   }
@@ -422,6 +420,11 @@ class Walk {
       load.fromColumn = true;
       HandForce(*carrier, member.segment.from, std::move(load));
     });
+    if (carrier->kind != Column) return;
+    for (CarriedLoad load : moreBelowJoist_[member.item]) {
+      load.fromColumn = true;
+      moreBelowJoist_[*carrier].push_back(std::move(load));
+    }
   }
 
   // Hands each load of a wall down at the place where it acts on the wall, because studs don't spread loads.
@@ -436,8 +439,10 @@ class Walk {
       path_.baseReactions[member.item.slot] = MakeBaseReaction(SumForces(loads), least, greatest);
       return;
     }
+    const double studSpacing = IsPanelGroup(plan_.GetGroupKind(wall.group)) ? 0 : plan_.groups[wall.group].spacing;
     for (CarriedLoad load : loads) {
       load.name = wall.name;
+      load.spacing = std::max(load.spacing, studSpacing);
       if (carrier->kind == JoistArea) {
         walls_[*carrier].push_back({load, member.segment});
         continue;
@@ -449,7 +454,7 @@ class Walk {
       CarriedLoad line =
           CarriedLoad::Line(wall.name, load.type, place(load.start), place(load.end), load.first, load.last);
       line.opposes = load.opposes;
-      if (carrier->kind == Wall) line.spacing = load.spacing;
+      line.spacing = load.spacing;
       AddCarriedLoad(carried_[*carrier], std::move(line));
     }
   }
@@ -461,6 +466,8 @@ class Walk {
   int level_ = 0;
   LoadPath path_;
   std::map<PlanItem, CarriedLoads> carried_;  // loads on beams, columns and walls
+  // For each column: what is added to its loads if joists that are far apart lie right above it.
+  std::map<PlanItem, CarriedLoads> moreBelowJoist_;
   // For each beam: the places at which other beams hang on its side.
   std::map<PlanItem, std::vector<float>> hanging_;
   std::map<PlanItem, std::optional<PlanItem>> carriers_;   // for each column and wall: the member that supports it

@@ -3,6 +3,7 @@
 // beams, and then the columns and walls. A beam can only rest on beams whose design group has a lower load-transfer
 // number, so the beams with the highest number come first. The plan doesn't change, so the loads can be handed down
 // again with other sections.
+#include "analysis/CarriedLoads.h"
 #include "memberapp/concept/run/ConceptRun.h"
 
 // A single column, stud, beam or joist with all its loads.
@@ -32,10 +33,11 @@ struct MemberTask {
   std::array<Support, 7> supports{};  // by the index of the support in `record.locations`
   bool onGround = false;
   std::vector<float> hangingBeams{};  // places where other beams of the level rest on this one: they hang on its side
-  // For studs and beams below joists that are far apart: the loads if one stud, or the middle of the beam, carries a
-  // whole joist. `loads` assumes that the load of the joists is spread evenly.
+  // For studs, columns and joists below other joists that are far apart: the loads if one of these lies right above.
+  // `loads` assumes that their load is spread evenly.
   std::vector<LOAD> loadsBelowJoist{};
-  float offset = 0;  // distance of a joist from the first one of its area, in plan
+  CarriedLoads carried{};  // for beams: the loads of `loads`, with the distances of the joists that press on the beam
+  float offset = 0;        // distance of a joist from the first one of its area, in plan
   // Share of the own weight that bends the joist. It is below 1 if wind lifts the joist of a sloped roof: only the
   // component of the weight perpendicular to the roof acts against the wind.
   float ownWeightPart = 1;

@@ -203,4 +203,111 @@ TEST_P(PlanWarnings, BeamsThatCannotCarryAJoistInTheMiddleAreNamed) {
   EXPECT_EQ(design(1.8, 2).second, 0);
 }
 
+// Joists of 4 m bear on a beam. They are so far apart that the beam or its cantilever has only one joist. The beam has
+// the ratio of one with a point load, where this load is worst. `ys`: places along the beam, which ends at the last
+// one.
+TEST_P(PlanWarnings, BeamsCarryAJoistAtTheWorstPlace) {
+  Workspace().settings.preferences.DesignByMember = false;
+  const double zone = 0.3048 + 0.07 + 0.002;  // depth of the beam and half the width of its post, in m
+  const struct {
+    const char* description;
+    std::vector<double> ys;
+    std::vector<int> columns;
+    int firstJoist;  // place at which the joist area begins; it ends with the beam
+    double load;     // on the beam, in kN/m
+    double width;    // of the floor that the joist carries; half the spacing at the end of the floor
+    std::vector<int> joists;
+  } cases[] = {
+      {"one span", {0, zone, 0.9, 1.8}, {0, 3}, 0, 25, 1.8, {1, 2}},
+      {"the shorter span", {0, 3, 3 + zone, 3.9, 4.8 - zone, 4.8}, {0, 1, 5}, 1, 20, 1.8, {2, 3, 4}},
+      {"a cantilever", {0, 1.8, 2.6}, {0, 1}, 1, 30, 0.9, {2}},
+  };
+  for (const auto& [description, ys, columns, firstJoist, load, width, joists] : cases) {
+    SCOPED_TRACE(description);
+    const int end = static_cast<int>(ys.size());
+    const auto design = [&](int joist) {
+      Start({0, 4}, ys);
+      Fix("Beam1", IsUSA() ? 0.0794 : 0.08, 0.3048);
+      Fix("Column1", 0.14, 0.14);
+      for (const int column : columns) Columns(Format("A.%d", column + 1));
+      const PlanItem beam{PlanItemKind::Beam, Made(Beam(Format("A.1, A.%d", end)))};
+      if (joist > 0) {
+        Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(load * width)}, At(Format("A.%d", joist + 1)), 0));
+      } else {
+        Made(Wall(Format("B.1, B.%d", end)));
+        Group("Floor_Jst1").spacing = Metres(1.8);
+        const std::string corners = Format("A.%d, B.%d, B.%d, A.%d", firstJoist + 1, firstJoist + 1, end, end);
+        Made(Joists(corners));
+        AreaLoad(corners, Type::Dead, load / 2);
+      }
+      const ConceptResults results = Run();
+      const std::string told = TakeLog();
+      const size_t list = told.find("joists that are far apart: ");
+      const size_t named = list == std::string::npos ? list : told.find("b1 (", list);
+      const auto found = std::ranges::find(results.members, beam, &ConceptMemberResult::item);
+      return std::pair(std::max(found->governing.ratio, found->failedBearing),
+                       named == std::string::npos ? 0 : std::stof(told.substr(named + 4)));
+    };
+    const auto [even, named] = design(0);
+    EXPECT_LT(even, 1);
+    EXPECT_GT(named, 1);
+    float worst = 0;
+    for (const int joist : joists) worst = std::max(worst, design(joist).first);
+    EXPECT_NEAR(named, worst, 0.015);
+  }
+}
+
+// Roof joists that are 1.8 m apart stand on a beam of 1.8 m or on a column between two beams of 2.4 m, or on a wall
+// above a beam or above floor joists that are 0.4 m apart. The lower member then carries `factor` times the even load.
+TEST_P(PlanWarnings, MembersFartherBelowWideJoistsAreNamed) {
+  Workspace().settings.preferences.DesignByMember = false;
+  const struct {
+    const char *description, *name;
+    double load, factor;
+  } cases[] = {{"column", "c2", 7, 1.125}, {"joists below a wall", "j1", 4, 4.5}, {"beam below a wall", "b1", 8, 0}};
+  for (const auto& [description, name, load, factor] : cases) {
+    SCOPED_TRACE(description);
+    const std::string kind = description;
+    const auto design = [&, name = std::string(name)](double load, double spacing, bool hasWall = true) {
+      const bool onJoists = kind == "joists below a wall", onColumn = kind == "column";
+      const double length = onColumn ? 2.4 : 1.8;
+      Start({0, 2, 4}, {0, length, 2 * length}, onColumn || !hasWall ? std::vector<double>{3} : std::vector{3.0, 6.0});
+      const int roof = plan.GetLevelCount() - 1;
+      Fix("Column1", 0.089, 0.089);
+      Fix("Beam1", IsUSA() ? 0.0794 : 0.08, onColumn ? 0.6096 : 0.1524);
+      Fix("Floor_Jst1", 0.0381, 0.2349);
+      Group("Floor_Jst1").spacing = Metres(0.4);
+      Group("Roof_Jst1").spacing = Metres(spacing);
+      if (onJoists) {
+        for (const char* wall : {"A.1, A.2", "C.1, C.2"}) Made(Wall(wall));
+        Made(Joists("A.1, C.1, C.2, A.2"));
+      } else {
+        Columns(onColumn ? "B.1, B.2, B.3" : "B.1, B.2");
+        Made(Beam("B.1, B.2"));
+        if (onColumn) Made(Beam("B.2, B.3"));
+      }
+      if (roof > 0) Made(Wall("B.1, B.2", roof));
+      Made(Wall(onColumn ? "C.1, C.3" : "C.1, C.2", roof));
+      for (const char* corners : {"B.1, C.1, C.2, B.2", "B.2, C.2, C.3, B.3"}) {
+        if (!onColumn && corners[2] == '2') continue;
+        Made(Joists(corners, roof, "Roof_Jst1"));
+        AreaLoad(corners, Type::Dead, load, roof);
+      }
+      const ConceptResults results = Run();
+      const std::string told = TakeLog();
+      const size_t list = told.find("joists that are far apart: ");
+      const size_t named = list == std::string::npos ? list : told.find(name + " (", list);
+      float even = 0;
+      for (const ConceptMemberResult& member : results.members)
+        if (plan.GetName(member.item) == name) even = std::max(even, member.governing.ratio);
+      return std::pair(even, named == std::string::npos ? 0 : std::stof(told.substr(named + 4)));
+    };
+    const auto [even, named] = design(load, 1.8);
+    EXPECT_LT(even, 1);
+    EXPECT_GT(named, 1);
+    EXPECT_EQ(design(load, 0.4).second, 0);
+    EXPECT_NEAR(named, factor > 0 ? design(load * factor, 0.4).first : design(load, 1.8, false).second, 0.02);
+  }
+}
+
 }  // namespace

@@ -1,0 +1,22 @@
+#pragma once
+// Members are designed for joist loads that are spread evenly along them. If joists are far apart, each of them presses
+// on one place of the beam or wall below. These functions return the loads for this case.
+#include "memberapp/concept/run/LoadPath.h"
+
+// Increases the load of joists or studs that are farther apart than the studs or joists below them, since one of these
+// may carry a whole member above. `spacing`: the distance of the lower ones. Returns false if the load stays as it is.
+bool GatherOnOne(CarriedLoad& load, double spacing);
+
+// A joist on a beam whose place may govern the design of this beam.
+struct SingleJoistPlace {
+  double at;
+  PlanRange span;  // the span or cantilever of the beam on which the joist lies
+  // True if the joist lies almost on a support. Then only its effect on shear counts: a beam of a section that has to
+  // resist all loads near its supports has the greatest shear there.
+  bool besideSupport = false;
+};
+// Returns the middle of each span, the free ends of the beam, and the places next to its supports. `depth`: that of the
+// beam's section. Leaves out spans that have no joists far apart.
+std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double depth);
+// Returns the loads of the beam if one joist lies at this place, and the others at their spacing from it.
+CarriedLoads PlaceJoists(const CarriedLoads& loads, const BEAM& beam, const SingleJoistPlace& place);
