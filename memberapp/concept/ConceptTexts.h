@@ -147,6 +147,7 @@ enum : int {
   GroupsOfBentAreas = 64865,
   JoistsOnTopNote = 64866,
   WideJoistsNote = 64869,
+  MeetingJoistsNote = 64905,
   BesideBeamsNote = 64867,
   WeightlessHeading = 64830,
   WeightlessElsewhereHeading = 64828,

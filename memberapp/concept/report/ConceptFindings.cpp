@@ -321,6 +321,8 @@ std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design) {
   for (const auto& [group, warnings] : design.warningsOfOwnMaterials)
     for (const std::string& warning : warnings)
       texts.push_back("Group " + design.plan.groups[group].name + ". " + warning);
+  if (const std::string joists = ListMeetingJoists(design); !joists.empty())
+    texts.push_back(Format(LoadText(ConceptText::MeetingJoistsNote), joists));
   for (std::string& text : texts) text = JoinLines(text);
   return texts;
 }

@@ -145,6 +145,8 @@ class NotesWriter {
       notes_.Add(ConceptText::JoistsOnTopNote, names);
     if (const std::string names = ListMembersBelowWideJoists(design_); !names.empty())
       notes_.Add(ConceptText::WideJoistsNote, names);
+    if (const std::string names = ListMeetingJoists(design_); !names.empty())
+      notes_.Add(ConceptText::MeetingJoistsNote, names);
     notes_.AddIf(!hasWind_ && Has(&UsedGroup::IsRoof), ConceptText::NoWindNote);
     notes_.AddIf(hasWind_ && !HasWind(-1), ConceptText::UpliftNeedsMinusNote);
     WriteLeftOut();

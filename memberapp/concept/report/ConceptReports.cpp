@@ -268,6 +268,10 @@ std::string ListMembersBelowWideJoists(const BuildingDesign& design) {
   return ListRatios(design.plan, design.belowWideJoists);
 }
 
+std::string ListMeetingJoists(const BuildingDesign& design) {
+  return ListRatios(design.plan, design.meetingJoists);
+}
+
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {
   return Format("%s (%s%s)", plan.GetName(bearing.member), Trim(FormatRatio(bearing.worst.ratio)),
                 bearing.worst.inFire ? LoadText(InFire) : "");

@@ -20,6 +20,7 @@ std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist)
 // Returns the names of the beams that fail in shear if the joists hang on their sides, as in b1 (1.12), b2 (1.05).
 std::string ListBeamsBelowJoists(const BuildingDesign& design);
 std::string ListMembersBelowWideJoists(const BuildingDesign& design);
+std::string ListMeetingJoists(const BuildingDesign& design);
 
 // Returns the name of the member and the design ratio of its bearing, for example C1 (1.11).
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing);

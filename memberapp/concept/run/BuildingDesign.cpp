@@ -1,5 +1,6 @@
 #include "memberapp/concept/run/BuildingDesign.h"
 
+#include "member/records/DesignGroupValues.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -238,29 +239,65 @@ void BuildingDesign::FindBeamsBelowJoists() {
   }
 }
 
+// Adds a member with this ratio to a list, or raises its ratio. All tasks of a member follow one another.
+static void NoteRatio(std::vector<std::pair<PlanItem, float>>& members, PlanItem member, float ratio) {
+  if (!(ratio > 1)) return;
+  if (members.empty() || members.back().first != member) members.emplace_back(member, ratio);
+  members.back().second = std::max(members.back().second, ratio);
+}
+
 // Finds members that fail if joists that are far apart press on them at single places. A joist may lie anywhere on a
-// beam, so the places that may govern are tried one by one.
+// beam, so the places that may govern are tried one by one. The top edge of a beam is braced only at these joists,
+// unless a wall or a panel lies on the beam.
 void BuildingDesign::FindMembersBelowWideJoists() {
+  const PlanIndex index(plan);
+  std::set<PlanItem> heldBeams;
+  for (const int slot : plan.GetSlots(PlanItemKind::Wall))
+    if (const auto carrier = FindVerticalSupport(index, plan.verticals[slot]).carrier) heldBeams.insert(*carrier);
+  for (const int slot : plan.joistAreas.Slots())
+    if (IsPanelGroup(plan.GetGroupKind(plan.joistAreas[slot].group)))
+      for (const PlanItem support : GetJoistAreaSupports(index, plan.joistAreas[slot])) heldBeams.insert(support);
   for (const SizedTask& one : tasks_) {
     const auto& section = GetSection(one.task);
     if (!one.sized || !section || !designer_.Design(one.task, &*section).passed) continue;
+    const bool isBeam = one.task.item.kind == PlanItemKind::Beam;
+    const float topSupportSpacing =
+        isBeam && !heldBeams.contains(one.task.item) ? GetTopSupportSpacing(one.task.carried) : 0;
     float ratio = 0;
     const auto load = [&](std::vector<LOAD> loads) -> const SizedMember& {
       MemberTask task = one.task;
       task.loads = std::move(loads);
+      task.topSupportSpacing = topSupportSpacing;
       const SizedMember& loaded = designer_.Design(task, &*section);
       ratio = std::max(ratio, loaded.governing.ratio);
       return loaded;
     };
     if (!one.task.loadsBelowJoist.empty()) ratio = std::max(ratio, load(one.task.loadsBelowJoist).failedBearing.ratio);
-    if (one.task.item.kind == PlanItemKind::Beam) {
+    if (isBeam) {
       for (const SingleJoistPlace& place : ListJoistPlaces(one.task, section->GetSection()->d)) {
         const CarriedLoads joists = PlaceJoists(one.task.carried, one.task.record, place);
         for (const BearingOutcome& bearing : load(MakeBendingLoads(joists, one.task.record)).bearings)
           if (!place.besideSupport) ratio = std::max(ratio, bearing.ratio);
       }
     }
-    if (ratio > 1) belowWideJoists.emplace_back(one.task.item, ratio);
+    NoteRatio(belowWideJoists, one.task.item, ratio);
+  }
+}
+
+// The joists of two areas may end on the same wall or beam. The design assumes that they lap there or hang on the beam.
+// Finds joists that fail if they end on top of it, so that each bears on half of its width.
+void BuildingDesign::FindMeetingJoists() {
+  for (const SizedTask& one : tasks_) {
+    if (std::ranges::none_of(one.task.supports, &MemberTask::Support::isShared) || FindFailedBearing(one).ratio > 0)
+      continue;
+    SizedTask halved = one;
+    for (MemberTask::Support& below : halved.task.supports) {
+      if (!below.isShared) continue;
+      below.width /= 2;
+      below.depth /= 2;
+      if (below.lower) below.lower->width /= 2;
+    }
+    NoteRatio(meetingJoists, one.task.item, FindFailedBearing(halved).ratio);
   }
 }
 
@@ -372,6 +409,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
   FindFailedBearings();
   FindBeamsBelowJoists();
   FindMembersBelowWideJoists();
+  FindMeetingJoists();
   FindMembersApartFromSnow();
   FindWarningsOfOwnMaterials();
   return true;

@@ -73,10 +73,12 @@ class BuildingDesign {
   std::vector<FailedBearing> failedBearings;  // members that fail in bearing, from the top level down
   // Beams that fail in shear if the joists hang on their sides, with the ratio that they then have.
   std::vector<std::pair<PlanItem, float>> beamsBelowJoists;
-  // Walls and beams that fail if one stud, or the middle of the beam, carries a whole joist, with their ratio then.
+  // Members that fail if a joist that is far from the others lies where it loads them most, with their ratio then.
   std::vector<std::pair<PlanItem, float>> belowWideJoists;
   // Warnings about the sections of a design group with a user's own material, such as missing values. By group number.
   std::map<int, std::vector<std::string>> warningsOfOwnMaterials;
+  // Joists that meet those of another area on a wall or beam, and fail in bearing if each has half of its width.
+  std::vector<std::pair<PlanItem, float>> meetingJoists;
   // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
   std::set<PlanItem> apartFromSnow;
   LoadPath path;
@@ -109,6 +111,7 @@ class BuildingDesign {
   void FindFailedBearings();
   void FindBeamsBelowJoists();
   void FindMembersBelowWideJoists();
+  void FindMeetingJoists();
   void FindMembersApartFromSnow();
   void FindWarningsOfOwnMaterials();
 

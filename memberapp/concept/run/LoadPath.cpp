@@ -244,12 +244,27 @@ class Walk {
     return JoistStrips(strips_.at(item).GetField(), group.spacing, surfaces_[item], walls).GetJoists();
   }
 
+  const JoistField& GetField(PlanItem joists) {
+    const auto [field, isNew] = fields_.try_emplace(joists);
+    if (isNew) field->second = GetJoistField(index_, plan_.joistAreas[joists.slot]);
+    return field->second;
+  }
+
+  // True if the joists of another area bear on the same place of this wall or beam. Areas never overlap, so both end
+  // there, one from each side.
+  bool MeetOthers(PlanItem joists, PlanItem support, const PlanSegment& places) {
+    return std::ranges::any_of(index_.Get(JoistArea, level_), [&](const PlacedMember& other) {
+      return other.item != joists && std::ranges::any_of(GetField(other.item).supports, [&](const JoistSupport& at) {
+               return at.member.item == support && SegmentsOverlap(places, at.bearing);
+             });
+    });
+  }
+
   void AddJoistTasks(PlanItem item, std::vector<MemberTask>& tasks) {
     const JOISTAREA& area = plan_.joistAreas[item.slot];
     const JoistStrips& strips =
         strips_
-            .try_emplace(item, GetJoistField(index_, area), GetCarriedWidth(plan_.groups[area.group]), surfaces_[item],
-                         walls_[item])
+            .try_emplace(item, GetField(item), GetCarriedWidth(plan_.groups[area.group]), surfaces_[item], walls_[item])
             .first->second;
     const std::vector<LoadedJoist> joists = strips.GetJoists(), belowJoist = GetJoistsBelowJoists(item);
     for (size_t i = 0; i < joists.size(); ++i) {
@@ -269,6 +284,7 @@ class Walk {
         const PlanSegment places{Interpolate(from, to, joist.strip.start), Interpolate(from, to, joist.strip.end)};
         task.supports[point++] = {.group = plan_.GetGroup(support.member.item),
                                   .member = support.member.item,
+                                  .isShared = MeetOthers(item, support.member.item, places),
                                   .ofBeam = FindSupportsOf(support.member.item, places)};
       }
     }
@@ -473,6 +489,7 @@ class Walk {
   std::map<PlanItem, std::optional<PlanItem>> carriers_;   // for each column and wall: the member that supports it
   std::map<PlanItem, std::vector<SurfaceLoad>> surfaces_;  // loads on joist areas
   std::map<PlanItem, std::vector<WallLoad>> walls_;
+  std::map<PlanItem, JoistField> fields_;
   std::map<PlanItem, JoistStrips> strips_;
 };
 

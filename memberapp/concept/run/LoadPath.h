@@ -16,6 +16,7 @@ struct MemberTask {
     int group = NoSlot;
     PlanItem member{};
     bool atItsEnd = false;
+    bool isShared = false;  // true if the joists of two areas end on this wall or beam, one from each side
     // Size of the supporting section, with all plies; 0: not known. If several beams share the top of a column, `width`
     // is the part of its width that this beam gets, and `loadLength` the whole width.
     float width = 0, depth = 0, loadLength = 0;
@@ -37,7 +38,10 @@ struct MemberTask {
   // `loads` assumes that their load is spread evenly.
   std::vector<LOAD> loadsBelowJoist{};
   CarriedLoads carried{};  // for beams: the loads of `loads`, with the distances of the joists that press on the beam
-  float offset = 0;        // distance of a joist from the first one of its area, in plan
+  // For beams whose top edge is braced only by joists that are far apart: the distance of these joists. 0: the top edge
+  // is braced as in the design group.
+  float topSupportSpacing = 0;
+  float offset = 0;  // distance of a joist from the first one of its area, in plan
   // Share of the own weight that bends the joist. It is below 1 if wind lifts the joist of a sloped roof: only the
   // component of the weight perpendicular to the roof acts against the wind.
   float ownWeightPart = 1;

@@ -67,6 +67,14 @@ std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double dep
   return places;
 }
 
+float GetTopSupportSpacing(const CarriedLoads& loads) {
+  double least = 0;
+  for (const CarriedLoad& load : loads)
+    if (load.spacing > 0 && (least == 0 || load.spacing < least)) least = load.spacing;
+  const auto spacing = static_cast<float>(least);
+  return IsSpacingForSharing(spacing) ? 0 : spacing;
+}
+
 CarriedLoads PlaceJoists(const CarriedLoads& loads, const BEAM& beam, const SingleJoistPlace& place) {
   const double rounding = GetPlanResolution() / 10;
   CarriedLoads placed;

@@ -18,5 +18,8 @@ struct SingleJoistPlace {
 // Returns the middle of each span, the free ends of the beam, and the places next to its supports. `depth`: that of the
 // beam's section. Leaves out spans that have no joists far apart.
 std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double depth);
+// Returns the distance of the joists that brace the top edge of a beam with these loads, or 0 if they are so close that
+// they brace the whole edge.
+float GetTopSupportSpacing(const CarriedLoads& loads);
 // Returns the loads of the beam if one joist lies at this place, and the others at their spacing from it.
 CarriedLoads PlaceJoists(const CarriedLoads& loads, const BEAM& beam, const SingleJoistPlace& place);

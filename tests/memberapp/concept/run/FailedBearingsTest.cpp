@@ -433,6 +433,41 @@ TEST_P(FailedBearings, JoistsThatCrushOnBeamsOrWallsAreNamed) {
   EXPECT_NEAR(fail(0.3, 0.089, 60) / onWall, compare(0.089, 0.14), 0.01);
 }
 
+// Joists of two areas end on the wall or beam on B. If each bears on half of its width, they have the ratio of joists
+// on one side that have the whole width and twice the load.
+TEST_P(FailedBearings, JoistsThatMeetAreNamedIfTheyNeedTheWholeWidth) {
+  const auto design = [&](bool onWall, bool meet, double load) {
+    Start({0, 3, 6}, {0, 3});
+    const auto fix = [&](const char* name, double b, double d) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(b);
+      group.depthFrom = group.depthTo = Metres(d);
+    };
+    fix("Beam1", 0.12, 0.9);
+    fix("Wall1", 0.038, 0.14);
+    fix("Floor_Jst1", 0.038, 0.286);
+    Columns("B.1, B.2");
+    Made(onWall ? Wall("B.1, B.2") : Beam("B.1, B.2"));
+    for (const char* wall : {"A.1, A.2", "C.1, C.2"}) Made(Wall(wall));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    if (meet) Made(Joists("B.1, C.1, C.2, B.2"));
+    AreaLoad(meet ? "A.1, C.1, C.2, A.2" : "A.1, B.1, B.2, A.2", Type::Dead, load);
+    Run();
+    const std::string told = TakeLog();
+    EXPECT_EQ(told.find("meet on a wall or beam") != std::string::npos, meet && load > 5) << told;
+    const size_t at = told.find("j1 (");
+    return at == std::string::npos ? 0 : std::stod(told.substr(at + 4));
+  };
+  for (const bool onWall : {false, true}) {
+    SCOPED_TRACE(onWall);
+    const double load = IsUSA() ? 24 : onWall ? 16 : 12, named = design(onWall, true, load);
+    EXPECT_GT(named, 1);
+    EXPECT_NEAR(named, design(onWall, false, 2 * load), 0.05);
+    EXPECT_EQ(design(onWall, false, load), 0);
+    EXPECT_EQ(design(onWall, true, 4), 0);
+  }
+}
+
 // Studs are compressed parallel to the grain, plates perpendicular to it.
 TEST_P(FailedBearings, PlatesThatFailBelowStudsAreReported) {
   Start({0, 4}, {0, 3}, {3, 6});

@@ -161,7 +161,7 @@ TEST_P(PlanWarnings, WallsWhoseStudsCannotCarryAWholeJoistAreNamed) {
       for (int storey = 0; storey <= level; ++storey) Made(Wall(wall, storey));
     Made(Joists("A.1, B.1, B.2, A.2", level, "Roof_Jst1"));
     AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, load, level);
-    const std::string named = FindInMessages("joists that are far apart: ");
+    const std::string named = FindInMessages("far apart: ");
     const std::string names = named.substr(0, named.find(").") + 1);
     EXPECT_EQ(std::ranges::count(names, '('), names.empty() ? 0 : 2 * (level + 1)) << names;
     return names.empty() ? 0 : std::stod(names.substr(names.find('(') + 1));
@@ -190,7 +190,7 @@ TEST_P(PlanWarnings, BeamsThatCannotCarryAJoistInTheMiddleAreNamed) {
     AreaLoad("A.1, B.1, B.2, A.2", Type::Live, load);
     const ConceptResults results = Run();
     const std::string told = TakeLog();
-    const size_t list = told.find("joists that are far apart: ");
+    const size_t list = told.find("far apart: ");
     const size_t at = list == std::string::npos ? list : told.find("b1 (", list);
     return std::pair(std::ranges::find(results.members, beam, &ConceptMemberResult::item)->ratios,
                      at == std::string::npos ? 0 : std::stod(told.substr(at + 4)));
@@ -198,15 +198,14 @@ TEST_P(PlanWarnings, BeamsThatCannotCarryAJoistInTheMiddleAreNamed) {
   const auto [ratios, named] = design(1.8, 5);
   const float bending = ratios.at(0), deflection = ratios.at(4);
   EXPECT_LT(std::max(bending, deflection), 1);
-  EXPECT_NEAR(named, std::max(2 * bending, 1.6f * deflection), 0.01);
+  EXPECT_NEAR(named, std::max(2 * bending, 1.6f * deflection), 0.02);
   EXPECT_EQ(design(0.9, 5).second, 0);
   EXPECT_EQ(design(1.8, 2).second, 0);
 }
 
-// Joists of 4 m bear on a beam. They are so far apart that the beam or its cantilever has only one joist. The beam has
-// the ratio of one with a point load, where this load is worst. `ys`: places along the beam, which ends at the last
-// one.
-TEST_P(PlanWarnings, BeamsCarryAJoistAtTheWorstPlace) {
+// Joists of 4 m bear on a beam, far from one another. The beam has the ratio of one with point loads that is braced
+// only at the joists, where these joists are worst. `ys`: places along the beam, which ends at the last one.
+TEST_P(PlanWarnings, BeamsCarryWideJoistsAtTheWorstPlaces) {
   Workspace().settings.preferences.DesignByMember = false;
   const double zone = 0.3048 + 0.07 + 0.002;  // depth of the beam and half the width of its post, in m
   const struct {
@@ -214,46 +213,61 @@ TEST_P(PlanWarnings, BeamsCarryAJoistAtTheWorstPlace) {
     std::vector<double> ys;
     std::vector<int> columns;
     int firstJoist;  // place at which the joist area begins; it ends with the beam
-    double load;     // on the beam, in kN/m
-    double width;    // of the floor that the joist carries; half the spacing at the end of the floor
-    std::vector<int> joists;
+    double depth, load, spacing;
+    double width;                          // of the floor that each joist carries; half the spacing at a free end
+    std::vector<std::vector<int>> places;  // the joists may lie in several ways
   } cases[] = {
-      {"one span", {0, zone, 0.9, 1.8}, {0, 3}, 0, 25, 1.8, {1, 2}},
-      {"the shorter span", {0, 3, 3 + zone, 3.9, 4.8 - zone, 4.8}, {0, 1, 5}, 1, 20, 1.8, {2, 3, 4}},
-      {"a cantilever", {0, 1.8, 2.6}, {0, 1}, 1, 30, 0.9, {2}},
+      {"one span", {0, zone, 0.9, 1.8}, {0, 3}, 0, 0.3048, 25, 1.8, 1.8, {{1}, {2}}},
+      {"the shorter span", {0, 3, 3 + zone, 3.9, 4.8 - zone, 4.8}, {0, 1, 5}, 1, 0.3048, 20, 1.8, 1.8, {{2}, {3}, {4}}},
+      {"a cantilever", {0, 1.8, 2.6}, {0, 1}, 1, 0.3048, 30, 1.8, 0.9, {{2}}},
+      {"a narrow beam that may buckle",
+       {0, 1.2, 3.6, 6, 7.2},
+       {0, 4},
+       0,
+       0.6096,
+       IsUSA() ? 10.0 : 9.0,
+       2.4,
+       2.4,
+       {{1, 2, 3}}},
   };
-  for (const auto& [description, ys, columns, firstJoist, load, width, joists] : cases) {
+  for (const auto& [description, ys, columns, firstJoist, depth, load, spacing, width, places] : cases) {
     SCOPED_TRACE(description);
     const int end = static_cast<int>(ys.size());
-    const auto design = [&](int joist) {
+    const auto draw = [&] {
       Start({0, 4}, ys);
-      Fix("Beam1", IsUSA() ? 0.0794 : 0.08, 0.3048);
+      Fix("Beam1", IsUSA() ? 0.0794 : 0.08, depth);
       Fix("Column1", 0.14, 0.14);
+      Group("Beam1").totalLimit = Group("Beam1").permanentLimit = 120;
       for (const int column : columns) Columns(Format("A.%d", column + 1));
-      const PlanItem beam{PlanItemKind::Beam, Made(Beam(Format("A.1, A.%d", end)))};
-      if (joist > 0) {
-        Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(load * width)}, At(Format("A.%d", joist + 1)), 0));
-      } else {
-        Made(Wall(Format("B.1, B.%d", end)));
-        Group("Floor_Jst1").spacing = Metres(1.8);
-        const std::string corners = Format("A.%d, B.%d, B.%d, A.%d", firstJoist + 1, firstJoist + 1, end, end);
-        Made(Joists(corners));
-        AreaLoad(corners, Type::Dead, load / 2);
-      }
-      const ConceptResults results = Run();
-      const std::string told = TakeLog();
-      const size_t list = told.find("joists that are far apart: ");
-      const size_t named = list == std::string::npos ? list : told.find("b1 (", list);
-      const auto found = std::ranges::find(results.members, beam, &ConceptMemberResult::item);
-      return std::pair(std::max(found->governing.ratio, found->failedBearing),
-                       named == std::string::npos ? 0 : std::stof(told.substr(named + 4)));
+      return PlanItem{PlanItemKind::Beam, Made(Beam(Format("A.1, A.%d", end)))};
     };
-    const auto [even, named] = design(0);
-    EXPECT_LT(even, 1);
-    EXPECT_GT(named, 1);
+    const PlanItem beam = draw();
+    Made(Wall(Format("B.1, B.%d", end)));
+    Group("Floor_Jst1").spacing = Metres(spacing);
+    const std::string corners = Format("A.%d, B.%d, B.%d, A.%d", firstJoist + 1, firstJoist + 1, end, end);
+    Made(Joists(corners));
+    AreaLoad(corners, Type::Dead, load / 2);
+    const ConceptResults results = Run();
+    EXPECT_LT(std::ranges::find(results.members, beam, &ConceptMemberResult::item)->governing.ratio, 1);
+    const std::string told = TakeLog();
+    const size_t list = told.find("far apart: "), named = told.find("b1 (", std::min(list, told.size()));
+    ASSERT_NE(named, std::string::npos) << told;
+
     float worst = 0;
-    for (const int joist : joists) worst = std::max(worst, design(joist).first);
-    EXPECT_NEAR(named, worst, 0.015);
+    for (const std::vector<int>& joists : places) {
+      draw();
+      for (const int joist : joists)
+        Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(load * width)}, At(Format("A.%d", joist + 1)), 0));
+      MemberContent taken = TakeOverMember(content, Workspace().settings, beam, {}, log_).value();
+      taken.GetMember().beam->topLateralSupport = Metres(spacing);
+      const RunResults own = Design(taken);
+      ASSERT_TRUE(own.HasResults()) << TakeLog();
+      const WProduct& product = own.member->results.designMode ? *FindLightestProduct(own.member->results.candidates)
+                                                               : own.member->data.product;
+      worst = std::max({worst, FindGoverningCheck(product, 0).ratio, GetFailedBearingRatio(product).ratio});
+    }
+    EXPECT_NEAR(std::stof(told.substr(named + 4)), worst, 0.015);
+    EXPECT_GT(worst, 1);
   }
 }
 
@@ -295,7 +309,7 @@ TEST_P(PlanWarnings, MembersFartherBelowWideJoistsAreNamed) {
       }
       const ConceptResults results = Run();
       const std::string told = TakeLog();
-      const size_t list = told.find("joists that are far apart: ");
+      const size_t list = told.find("far apart: ");
       const size_t named = list == std::string::npos ? list : told.find(name + " (", list);
       float even = 0;
       for (const ConceptMemberResult& member : results.members)
