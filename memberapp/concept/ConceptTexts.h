@@ -148,6 +148,7 @@ enum : int {
   JoistsOnTopNote = 64866,
   WideJoistsNote = 64869,
   MeetingJoistsNote = 64905,
+  OwnSectionsNote = 64906,
   BesideBeamsNote = 64867,
   WeightlessHeading = 64830,
   WeightlessElsewhereHeading = 64828,

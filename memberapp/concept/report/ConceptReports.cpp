@@ -272,6 +272,10 @@ std::string ListMeetingJoists(const BuildingDesign& design) {
   return ListRatios(design.plan, design.meetingJoists);
 }
 
+std::string ListFailuresOfOwnSections(const BuildingDesign& design) {
+  return ListRatios(design.plan, design.failedWithOwnSections);
+}
+
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {
   return Format("%s (%s%s)", plan.GetName(bearing.member), Trim(FormatRatio(bearing.worst.ratio)),
                 bearing.worst.inFire ? LoadText(InFire) : "");
@@ -316,5 +320,7 @@ std::string WriteResultsByMember(const BuildingDesign& design, const std::string
   for (int note : {ByGroupNote, RatiosNote, UnloadedNote, AreaTwiceNote, InnerJoistsNote, DetailsNote})
     if ((note != ByGroupNote || byGroup) && (note != InnerJoistsNote || hasInnerJoist))
       out.Print("%2d. %s", ++number, LoadText(note));
+  if (const std::string names = ListFailuresOfOwnSections(design); !names.empty())
+    out.Print("%2d. %s\n", ++number, Format(LoadText(OwnSectionsNote), names));
   return RenderText(out);
 }

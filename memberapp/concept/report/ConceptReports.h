@@ -21,6 +21,7 @@ std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist)
 std::string ListBeamsBelowJoists(const BuildingDesign& design);
 std::string ListMembersBelowWideJoists(const BuildingDesign& design);
 std::string ListMeetingJoists(const BuildingDesign& design);
+std::string ListFailuresOfOwnSections(const BuildingDesign& design);
 
 // Returns the name of the member and the design ratio of its bearing, for example C1 (1.11).
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing);

@@ -110,16 +110,35 @@ const std::optional<WProduct>& BuildingDesign::GetSection(int group, int level, 
   return GetOutcome(group).section;
 }
 
+static std::pair<float, float> GetWidthAndDepth(const IProduct& section) {
+  const DBSection ply = *section.GetSection();
+  return {ply.b * static_cast<float>(std::max(section.plies, 1)), ply.d};
+}
+
 // Returns the size of the group's section with all its plies. Without a section, returns the size that the user
 // has fixed, or 0 if the user left it open.
 BuildingDesign::Size BuildingDesign::GetSize(int slot, int level, bool ofLevel) const {
   if (const auto& section = GetSection(slot, level, ofLevel)) {
-    const DBSection ply = *section->GetSection();
-    return {ply.b * static_cast<float>(std::max(section->plies, 1)), ply.d};
+    const auto [width, depth] = GetWidthAndDepth(*section);
+    return {width, depth};
   }
   const DesignGroupRecord& group = plan.groups[slot];
   const auto fixed = [](float from, float to) { return AreEqual(from, to) ? from : 0; };
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
+}
+
+BuildingDesign::Size BuildingDesign::GetSize(PlanItem member, bool ofLevel) const {
+  const auto own = ownSections_.find(member);
+  if (own == ownSections_.end()) return GetSize(plan.GetGroup(member), plan.GetLevel(member), ofLevel);
+  const auto [width, depth] = GetWidthAndDepth(own->second);
+  return {width, depth};
+}
+
+// Returns the section with which the bearings of a member are checked, or null if there is none.
+const IProduct* BuildingDesign::FindSection(const MemberTask& task) const {
+  if (const auto own = ownSections_.find(task.item); own != ownSections_.end()) return &own->second;
+  const auto& section = GetSection(task);
+  return section ? &*section : nullptr;
 }
 
 // `task` rests on a beam. Sets `beam.lower`, the size of the member below this beam. Canada: this size only
@@ -131,7 +150,7 @@ void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support
   const auto getLesser = [](float one, float other) {
     return one > 0 && other > 0 ? std::min(one, other) : one + other;
   };
-  const Size above = GetSize(task.record.group, task.record.level, task.hasSectionOfLevel);
+  const Size above = GetSize(task.item, task.hasSectionOfLevel);
   beam.lower.reset();
   for (const auto& [group, distance] : beam.ofBeam) {
     if (distance > reach) continue;
@@ -162,7 +181,7 @@ void BuildingDesign::SetSupportSizes(MemberTask& task) const {
     // A steel column has a cap plate, which is as long as the beam needs. So the size
     // of the column doesn't limit the bearing.
     if (kind == Column && material && material->materialType == MaterialType::Steel) continue;
-    const Size size = GetSize(below.group, plan.GetLevel(below.member), task.hasSectionOfLevel);
+    const Size size = GetSize(below.member, task.hasSectionOfLevel);
     below.width = size.width;
     below.depth = size.depth;
     if (kind == Beam) SetLowerSupport(task, below);
@@ -173,9 +192,8 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
   std::vector<BearingBeam> beams;
   for (auto& [task, own] : tasks) {
     SetSupportSizes(task);
-    const auto& section = GetSection(task);
     if (task.item.kind == PlanItemKind::Beam && FindGroupMaterial(plan.groups[task.record.group]))
-      beams.push_back({task, own && section ? &*section : nullptr});
+      beams.push_back({task, own ? FindSection(task) : nullptr});
   }
   ShareColumnTops(plan, designer_, beams);
 }
@@ -206,10 +224,10 @@ void BuildingDesign::SetSupportSizes() {
 }
 
 FailedBearingRatio BuildingDesign::FindFailedBearing(const SizedTask& one) {
-  const auto& section = GetSection(one.task);
+  const IProduct* section = FindSection(one.task);
   const DesignGroupRecord& group = plan.groups[one.task.record.group];
   if (!one.sized || !section || !group.planar || group.onSlope) return {};
-  return designer_.Design(one.task, &*section).failedBearing;
+  return designer_.Design(one.task, section).failedBearing;
 }
 
 // Finds members whose bearing fails with the section of their design group. The search for this section ignores
@@ -244,6 +262,24 @@ static void NoteRatio(std::vector<std::pair<PlanItem, float>>& members, PlanItem
   if (!(ratio > 1)) return;
   if (members.empty() || members.back().first != member) members.emplace_back(member, ratio);
   members.back().second = std::max(members.back().second, ratio);
+}
+
+// The results by member may list the section that suits each member alone. Its supports may be narrower with such
+// sections than with those of their groups.
+void BuildingDesign::FindFailedBearingsOfOwnSections() {
+  if (!ListsOwnSections()) return;
+  for (SizedTasks member : GetMembers())
+    if (const SizedMember* sized = FindGoverningTask(member).sized; sized && sized->section)
+      ownSections_.emplace(member.front().task.item, *sized->section);
+  std::vector<SizedTask> tasks = tasks_;
+  SetSupportSizes(tasks);
+  for (const SizedTask& one : tasks) {
+    const auto known = std::ranges::find(failedBearings, one.task.item, &FailedBearing::member);
+    const float ratio = FindFailedBearing(one).ratio;
+    if (known == failedBearings.end() || ratio > known->worst.ratio)
+      NoteRatio(failedWithOwnSections, one.task.item, ratio);
+  }
+  ownSections_.clear();
 }
 
 // Finds members that fail if joists that are far apart press on them at single places. A joist may lie anywhere on a
@@ -407,6 +443,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
   AddFactoredReactions();
   SetSupportSizes();
   FindFailedBearings();
+  FindFailedBearingsOfOwnSections();
   FindBeamsBelowJoists();
   FindMembersBelowWideJoists();
   FindMeetingJoists();

@@ -79,6 +79,9 @@ class BuildingDesign {
   std::map<int, std::vector<std::string>> warningsOfOwnMaterials;
   // Joists that meet those of another area on a wall or beam, and fail in bearing if each has half of its width.
   std::vector<std::pair<PlanItem, float>> meetingJoists;
+  // Members that fail in bearing only with the sections that the results by member list, with their ratio then. These
+  // sections suit each member alone, so supports may be narrower than with the section of their group.
+  std::vector<std::pair<PlanItem, float>> failedWithOwnSections;
   // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
   std::set<PlanItem> apartFromSnow;
   LoadPath path;
@@ -103,12 +106,15 @@ class BuildingDesign {
     float width = 0, depth = 0;
   };
   Size GetSize(int group, int level, bool ofLevel) const;
+  Size GetSize(PlanItem member, bool ofLevel) const;
+  const IProduct* FindSection(const MemberTask& task) const;
   void SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const;
   void SetSupportSizes(MemberTask& task) const;
   void SetSupportSizes(std::vector<SizedTask>& tasks);
   void SetSupportSizes();
   FailedBearingRatio FindFailedBearing(const SizedTask& one);
   void FindFailedBearings();
+  void FindFailedBearingsOfOwnSections();
   void FindBeamsBelowJoists();
   void FindMembersBelowWideJoists();
   void FindMeetingJoists();
@@ -121,6 +127,9 @@ class BuildingDesign {
   int stage_ = 0, done_ = 0, total_ = 0;
   bool cancelled_ = false;
   PlanItem current_;
+  // The sections of the results by member, while bearings are checked with them. Empty: the members have the section of
+  // their group.
+  std::map<PlanItem, WProduct> ownSections_;
   std::vector<SizedTask> tasks_;        // tasks of the last iteration of SizeGroups
   std::map<int, GroupOutcome> finals_;  // results of the last iteration of SizeGroups, by group number
 };

@@ -377,6 +377,44 @@ TEST_P(FailedBearings, ABeamIsCheckedWithTheSectionOfItsLevel) {
   EXPECT_EQ(design(150), alone);
 }
 
+// The results by member list the lightest section for each column alone. Below b1 it is narrower than that of the
+// group, which another column needs. The results name the ratio that b1 has on columns of this size.
+TEST_P(FailedBearings, BeamsThatFailOnTheSectionsOfSingleColumnsAreNamed) {
+  const auto design = [&](std::optional<DBSection> columns) {
+    Start({0, 3}, {0, 4}, {2.6});
+    const auto fix = [&](const char* name, float b, float d) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = b;
+      group.depthFrom = group.depthTo = d;
+    };
+    fix("Beam1", Metres(IsUSA() ? 0.0794 : 0.08), Metres(0.6096));
+    UseMaterial("Column1", MaterialType::Glulam);
+    if (columns) fix("Column1", columns->b, columns->d);
+    Columns("A.1, B.1, A.2");
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
+    Made(AddLineLoad(plan, {Type::Snow, PerMetre(40)}, beam));
+    if (!columns) Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(300)}, At("A.2"), 0));
+    ConceptResults results = Run();
+    TakeLog();
+    return std::pair(std::ranges::find(results.members, beam, &ConceptMemberResult::item)->failedBearing,
+                     results.GetText(ResultFile::CheckReport));
+  };
+  for (const bool individually : {false, true}) {
+    Workspace().settings.preferences.DesignByMember = individually;
+    const auto [ofGroup, report] = design(std::nullopt);
+    EXPECT_EQ(ofGroup, 0);
+    const size_t named = report.find("b1 (");
+    ASSERT_EQ(named != std::string::npos, individually) << report;
+    if (!individually) continue;
+    MemberContent opened = TakeOverMember(content, Workspace().settings, {PlanItemKind::Column, 0}, {}, log_).value();
+    const RunResults own = Design(opened);
+    ASSERT_TRUE(own.HasResults()) << TakeLog();
+    const float onOwn = design(*FindLightestProduct(own.member->results.candidates)->GetSection()).first;
+    EXPECT_GT(onOwn, 1);
+    EXPECT_NEAR(std::stof(report.substr(named + 4)), onOwn, 0.01);
+  }
+}
+
 // TQR 16.2: after one hour, the fire has taken the whole length of a bearing on a post of 4 in between two spans.
 TEST_P(FailedBearings, ABearingThatFailsOnlyInAFireIsNamedWithItsRatioThere) {
   if (IsCanada()) return;
