@@ -1,11 +1,53 @@
 #include "member/checks/shared/CrossingWalls.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "analysis/CarriedLoads.h"
 #include "common/units/Lengths.h"
 
-static void Join(std::vector<CrossingWall>& walls) {
+namespace {
+
+struct LineLoad {
+  WMemberLoadType type{};
+  float start = 0, end = 0;  // distances from the first reaction point, along the member
+  float startIntensity = 0, endIntensity = 0;
+
+  float Length() const { return end - start; }
+  float GetMeanIntensity() const { return (startIntensity + endIntensity) / 2; }
+};
+
+std::vector<LineLoad> CollectLineLoads(const DesignRun& run, int entry) {
+  const std::vector<SpanResults>& spans = run.Combination(entry).spans;
+  std::vector<LineLoad> found;
+  for (size_t span = 0; span < spans.size(); ++span)
+    for (const MemberLoad& load : spans[span].loads) {
+      if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea || load.end <= load.start)
+        continue;
+      const float first = run.member.spans[span].start;
+      const WMemberLoadType type = LoadTypeIndex(load.loadType);
+      const bool onPlan = IsProjectedLoadType(type) && type != WMemberLoadType::Wind;
+      const float share = onPlan ? run.member.slopeCosine : 1;
+      found.push_back(
+          {type, first + load.start, first + load.end, load.startMagnitude * share, load.endMagnitude * share});
+    }
+  return found;
+}
+
+bool Touch(float one, float other) {
+  return std::fabs(one - other) <= Millimetres(1);
+}
+
+// True if `piece` is the end of a longer load, such as a floor load that was entered in pieces, and no wall of its own.
+bool Continues(const LineLoad& piece, const LineLoad& longer) {
+  const float intensity = Touch(piece.end, longer.start)   ? longer.startIntensity
+                          : Touch(piece.start, longer.end) ? longer.endIntensity
+                                                           : 0;
+  return piece.type == longer.type && std::fabs(piece.GetMeanIntensity()) <= 1.001f * std::fabs(intensity);
+}
+
+// Extends each line load over those that overlap or adjoin it: together they press like one wall.
+void Join(std::vector<CrossingWall>& walls) {
   std::ranges::sort(walls, {}, &CrossingWall::start);
   for (auto first = walls.begin(); first != walls.end();) {
     float end = first->end;
@@ -16,19 +58,18 @@ static void Join(std::vector<CrossingWall>& walls) {
   }
 }
 
+}  // namespace
+
 std::vector<CrossingWall> FindCrossingWalls(const DesignRun& run, int entry, float longest) {
-  const std::vector<SpanResults>& spans = run.Combination(entry).spans;
+  const std::vector<LineLoad> loads = CollectLineLoads(run, entry);
+  const auto isLong = [&](const LineLoad& load) { return load.Length() >= longest; };
   std::vector<CrossingWall> walls;
-  for (size_t span = 0; span < spans.size(); ++span)
-    for (const MemberLoad& load : spans[span].loads) {
-      const float length = load.end - load.start, start = run.member.spans[span].start + load.start;
-      if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea || length <= 0) continue;
-      const WMemberLoadType type = LoadTypeIndex(load.loadType);
-      const bool onPlan = IsProjectedLoadType(type) && type != WMemberLoadType::Wind;
-      const float intensity = (load.startMagnitude + load.endMagnitude) / 2 * (onPlan ? run.member.slopeCosine : 1);
-      walls.push_back({type, start, start + length, intensity * length});
-    }
-  if (walls.empty()) return walls;
+  for (const LineLoad& load : loads) {
+    // A long load doesn't spread the load of a wall that stands within it or beside it.
+    const auto hasPiece = [&](const LineLoad& other) { return isLong(other) && Continues(load, other); };
+    if (isLong(load) || std::ranges::any_of(loads, hasPiece)) continue;
+    walls.push_back({load.type, load.start, load.end, load.GetMeanIntensity() * load.Length()});
+  }
   Join(walls);
   std::erase_if(walls, [&](const CrossingWall& wall) { return wall.Length() >= longest; });
   return walls;

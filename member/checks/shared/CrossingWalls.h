@@ -13,6 +13,6 @@ struct CrossingWall {
   float Length() const { return end - start; }
 };
 
-// Returns the line loads of one combination that are shorter than `longest`. Line loads that overlap or adjoin press
-// like one wall: each of them then has the start and the end of this wall.
+// Returns the line loads of one combination that are shorter than `longest`. If several of them overlap or adjoin, they
+// press like one wall: each of them then has the start and the end of this wall.
 std::vector<CrossingWall> FindCrossingWalls(const DesignRun& run, int entry, float longest);

@@ -593,7 +593,7 @@ TEST_F(OverratedInTheUS, LoadsOnTheSideNearASupportAreNotReduced) {
 }
 
 // A wall across the beam, near its support, presses on a short part of it. It causes the same shear as a post, although
-// it is a line load.
+// it is a line load, and a light floor load acts on the same part of the beam.
 TEST_F(OverratedInTheUS, AWallAcrossABeamCausesTheShearOfAPost) {
   settings_.analysis.ManualSelfWeight = true;
   const auto shear = [&](float thickness) {
@@ -603,6 +603,9 @@ TEST_F(OverratedInTheUS, AWallAcrossABeamCausesTheShearOfAPost) {
     load->SetStart(8 - thickness / 2);
     load->SetEnd(8 + thickness / 2);
     if (thickness > 0) load->SetMagnitudes(3000 / thickness);
+    WLoad* floor = Load(beam, Live, WDistribution::Line, 1);
+    floor->SetFullLength(false);
+    floor->SetEnd(60);
     return Design(beam).shear.force;
   };
   const float ofPost = shear(0);

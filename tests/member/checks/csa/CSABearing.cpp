@@ -133,6 +133,25 @@ TEST_F(CSABearing, ShortLineLoadOnTopNearTheSupport) {
   }
 }
 
+// A light floor load that overlaps or adjoins the wall doesn't spread the wall's load. The end of a floor load that was
+// entered in pieces is no wall.
+TEST_F(CSABearing, LongLoadsDoNotHideAWallNearTheSupport) {
+  struct Case {
+    const char* name;
+    float wall, from, to;  // wall: line load from 130 to 270 mm
+    float ratio;
+  };
+  for (const Case& c : {Case{"alone", 80, 1000, 3000, 1.30f},
+                        {"within", 80, 0, 2000, 1.30f},
+                        {"beside", 80, 270, 2000, 1.30f},
+                        {"continued", 1, 270, 2000, 0}}) {
+    Load({4000}, {Partial(c.wall, 130, 270, LoadCode::Live), Partial(1, c.from, c.to, LoadCode::Live)});
+    run_.member.supports[0].bearing.givenLength = 100;
+    Check();
+    EXPECT_NEAR(At(0).nearSupport.ratio, c.ratio, 0.005f) << c.name;
+  }
+}
+
 TEST_F(CSABearing, MissingStrengthNeverPasses) {
   candidate_.grade.Fcp = 0;
   EXPECT_FALSE(Check());
