@@ -19,15 +19,30 @@ using Factors = ModificationFactors;
 constexpr float phi = 0.8f;
 constexpr float Lamination = 38;          // mm, thickness of glulam laminations and of plates
 constexpr float ThickestPlate = 89.5f;    // mm; 89 mm, and a tolerance for entered sizes
-constexpr float UsualBearing = 140;       // mm; used if the design has to find the bearing length
+constexpr float UsualBearing = 140;       // mm; least length that is assumed if the design has to find it
 constexpr float BetweenFaces = 2 / 3.0f;  // share of the strength, for wood between two bearings
 
-// Returns the bearing length of a load on top of the member. Negative values of `given` stand for a multiple of
-// `below`, the bearing length at the support.
-float LengthAbove(float given, float below) {
-  if (given >= 0) return given;
-  return given == BearingLength::PointContinuous ? 2 * below : given == BearingLength::PointHalf ? below / 2 : below;
-}
+// The bearing length of the loads on top of the member, near a support. It may depend on the bearing length at this
+// support.
+struct LengthAbove {
+  float fixed = 0;   // the part that doesn't depend on the support
+  float factor = 0;  // the other part, divided by the bearing length at the support
+
+  // `given`: the length, or a negative code of BearingLength.
+  static LengthAbove OfPointLoads(float given) {
+    if (given >= 0) return {given, 0};
+    return {0, given == BearingLength::PointContinuous ? 2.0f : given == BearingLength::PointHalf ? 0.5f : 1.0f};
+  }
+  float With(float below) const { return fixed + factor * below; }
+
+  // Returns the bearing length at the support with which the mean length of both bearings becomes `needed`, by
+  // CSAOppositeBearingLength. If no length is enough, returns the one from which on the mean length doesn't grow.
+  float FindLengthBelow(float needed) const {
+    if (const float below = needed / 1.5f; With(below) >= 2 * below) return below;
+    const float most = factor < 0.5f ? 2 * fixed / (1 - 2 * factor) : INFINITY;
+    return std::min(most, (2 * needed - fixed) / (1 + factor));
+  }
+};
 
 class CSABearing : public BearingCheck {
  public:
@@ -136,8 +151,8 @@ class CSABearing : public BearingCheck {
 
   // The sum of the loads on top of the member that press on a short part of it, within its depth from a support.
   struct LoadsAbove {
-    float force = 0, ofWalls = 0;   // ofWalls: the part of the force that comes from line loads
-    float shortestWall = INFINITY;  // length of the shortest line load
+    float force = 0;
+    LengthAbove length;  // the mean of all loads, weighted by their forces
     LoadDuration duration{};
   };
   LoadsAbove CollectLoadsAbove(int entry, int support) const {
@@ -147,25 +162,28 @@ class CSABearing : public BearingCheck {
     const auto isNear = [&](float x) { return std::fabs(x - member_.supports[support].location) <= depth; };
     LoadsAbove loads;
     LoadFactors effects{};
-    const auto add = [&](int type, float force) {
+    float weights = 0;
+    const auto add = [&](int type, float force, const LengthAbove& length) {
       const size_t slot = static_cast<size_t>(SlotOfType(type));
       loads.force += force;
+      weights += std::fabs(force);
+      loads.length.fixed += std::fabs(force) * length.fixed;
+      loads.length.factor += std::fabs(force) * length.factor;
       if (combination.factors[slot] != 0) effects[slot] += force / combination.factors[slot];
     };
+    const LengthAbove ofPointLoads = LengthAbove::OfPointLoads(BearingOf(support).pointLoadLength);
     for (const PointLoadByType& point : combination.pointLoads) {
       if (!isNear(point.x)) continue;
       for (int type = 0; type < LoadTypeCount; ++type)
-        if (point.byLoadType[type] != 0) add(type, point.byLoadType[type]);
+        if (point.byLoadType[type] != 0) add(type, point.byLoadType[type], ofPointLoads);
     }
     // Longer walls need no check of their own: below them, the member resists as much as it does on its support.
-    const float below = BearingOf(support).givenLength, longest = 2 * (below > 0 ? below : Millimetres(UsualBearing));
-    for (const CrossingWall& wall : FindCrossingWalls(run_, entry, longest)) {
-      if (!isNear((wall.start + wall.end) / 2)) continue;
-      loads.shortestWall = std::min(loads.shortestWall, wall.Length());
-      loads.ofWalls += wall.force;
-      add(static_cast<int>(wall.type), wall.force);
-    }
-    if (loads.force > 0) loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0);
+    for (const CrossingWall& wall : FindCrossingWalls(run_, entry, 2 * lengthBelow_))
+      if (isNear((wall.start + wall.end) / 2)) add(static_cast<int>(wall.type), wall.force, {wall.Length(), 0});
+    if (!(loads.force > 0)) return loads;
+    loads.length.fixed /= weights;
+    loads.length.factor /= weights;
+    loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0);
     return loads;
   }
 
@@ -217,24 +235,34 @@ class CSABearing : public BearingCheck {
         above_.Raise(force, factor * SupportStrength(entry, support), entry);
       });
     }
-    lengthAbove_ = bearing.pointLoadLength;
-    if (!checksOwn_) return 0;
+    lengthAbove_ = LengthAbove::OfPointLoads(bearing.pointLoadLength);
+    if (checksOwn_) FindWorstLoadsAbove(support, widths.bearing);
+    return above_.entry < 0 ? 0 : lengthAbove_.FindLengthBelow(above_.demand / WidthBetween(bearing, widths));
+  }
+  void FindWorstLoadsAbove(int support, float width) {
+    const float given = BearingOf(support).givenLength;
+    lengthBelow_ = given > 0 ? given : EstimateLength(support, width);
+    float largest = -1;
     ForEachForce(support, false, [&](int entry, float) {
       const LoadsAbove loads = CollectLoadsAbove(entry, support);
       if (!(loads.force > 0)) return;
-      above_.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration.factor), entry);
-      if (above_.entry == entry)
-        lengthAbove_ = loads.ofWalls > loads.force / 2 ? loads.shortestWall : bearing.pointLoadLength;
+      Side side;
+      side.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration.factor), entry);
+      const float ratio = Ratio(side.demand, CSAOppositeBearingLength(lengthBelow_, loads.length.With(lengthBelow_)));
+      if (ratio <= largest) return;
+      largest = ratio;
+      above_ = side;
+      lengthAbove_ = loads.length;
     });
-    return above_.entry < 0 ? 0 : LengthFor(lengthAbove_, above_.demand / WidthBetween(bearing, widths));
+  }
+  // Returns the bearing length that the reactions need, but at least a usual one.
+  float EstimateLength(int support, float width) const {
+    Side reaction;
+    ForEachForce(support, false,
+                 [&](int entry, float force) { reaction.Raise(force, OwnStrength(entry, support), entry); });
+    return std::max(reaction.demand / width, Millimetres(UsualBearing));
   }
 
-  // Returns the length of the lower one of two opposite bearings, with which their mean length becomes `needed`.
-  static float LengthFor(float above, float needed) {
-    if (above < 0) return needed / CSAOppositeBearingLength(1, LengthAbove(above, 1));
-    if (needed <= 0.75f * above) return needed / 1.5f;
-    return std::min(2 * above, 2 * needed - above);
-  }
   // Returns the mean width of two opposite bearings: that of the member, and that of the point loads above it. Below a
   // column, the second one is the bearing of a beam on its support: it counts at most as wide as the column's bearing.
   float WidthBetween(const DesignBearing& bearing, const Widths& widths) const {
@@ -247,8 +275,8 @@ class CSABearing : public BearingCheck {
     CheckAgainstLower(support, widths, result);
     if (above_.entry < 0) return true;
     const DesignBearing& bearing = BearingOf(support);
-    float area = WidthBetween(bearing, widths) *
-                 CSAOppositeBearingLength(result.length, LengthAbove(lengthAbove_, result.length));
+    float area =
+        WidthBetween(bearing, widths) * CSAOppositeBearingLength(result.length, lengthAbove_.With(result.length));
     if (onEnd_) area *= SupportSizeFactor(support, result);
     results_.pointLoadsNearSupport = checksOwn_;
     result.nearSupport = {
@@ -268,7 +296,8 @@ class CSABearing : public BearingCheck {
   // What governs at the support that is being checked: `above_` for the point loads above it, and `belowMember_` for
   // the beam below the member, if the support of this beam is near.
   Side above_, belowMember_;
-  float lengthAbove_ = 0;  // bearing length of the loads above the support; see LengthAbove
+  LengthAbove lengthAbove_;  // that of the loads in `above_`
+  float lengthBelow_ = 0;    // bearing length at this support, or an estimate of it
 };
 
 }  // namespace

@@ -152,6 +152,19 @@ TEST_F(CSABearing, LongLoadsDoNotHideAWallNearTheSupport) {
   }
 }
 
+// 30.6 kN from a wall of 300 mm press on a mean length of 285 mm with 2/3 of the strength, so the member needs a
+// bearing of 270 mm. The reaction alone needs 180 mm, but on this length the member would fail.
+TEST_F(CSABearing, UnknownLengthIsEnoughForWideWalls) {
+  Load({4000}, {Partial(68, 50, 350, LoadCode::Live)});
+  Check();
+  const float found = At(0).requiredLength;
+  EXPECT_NEAR(found, 270, 1);
+  run_.member.supports[0].bearing.givenLength = found + 0.1f;
+  EXPECT_TRUE(Check()) << found;
+  run_.member.supports[0].bearing.givenLength = found - 5;
+  EXPECT_FALSE(Check()) << found;
+}
+
 TEST_F(CSABearing, MissingStrengthNeverPasses) {
   candidate_.grade.Fcp = 0;
   EXPECT_FALSE(Check());
