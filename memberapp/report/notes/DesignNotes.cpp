@@ -79,6 +79,7 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {SupportsAsNew, "species of the supports"},
     {BaseNotChecked, "material below the column"},
     {PostsAsWide, "width of the posts below"},
+    {PostsOfPlies, "several plies in the posts below"},
     {PlatesOnPosts, "metal plates on the posts below"},
     {BeamBelowAsWide, "width of the beam below"},
     {PlateBelowAsWide, "width of the sill plate"},

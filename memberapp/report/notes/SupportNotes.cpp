@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "common/edition/EditionRules.h"
+#include "common/materials/WLMaterialData.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/report/checks/CheckTable.h"
 #include "memberapp/report/notes/SubjectNotes.h"
@@ -29,13 +31,23 @@ bool ReliesOnWoodBeside(const WSupportingMember& entered, const BearingResults::
          found.supportRatio * found.supportAreaFactor > 1.005f;
 }
 
+// True if the posts below have the strength of lumber, but are so large that a single piece of wood would be a timber.
+// Timbers are weaker in the same grade, so the design assumes that these posts consist of several plies.
+bool NeedsPostOfPlies(const WSupportingMember& entered, const BearingResults::Support& found) {
+  constexpr float harmless = 0.35f;  // timbers have at least this part of the strength of lumber
+  const bool isLumber = entered.support.type == SupportType::Column &&
+                        entered.GetMaterialType() == MaterialType::Sawn && entered.GetMaterial()->multiPly == 0 &&
+                        entered.GetGrade() && !HasLargeSections(*entered.GetGrade());
+  return isLumber && IsLargeSection(found.width, found.length, 1, IsCanada()) && found.supportRatio > harmless;
+}
+
 }  // namespace
 
 void AddSupportNotes(const ReportInput& input, NoteList& notes) {
   // Widths in inches of the narrowest supports that are usual: a 4x4 post, a 2x4 plate, and a beam of one ply.
   constexpr float post = 3.5f, plate = 3.5f, beam = 1.75f;
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
-  bool onPosts = false, onBeam = false, onPlate = false, relies = false, crushesPosts = false;
+  bool onPosts = false, onBeam = false, onPlate = false, relies = false, crushesPosts = false, onPlies = false;
   for (int i = 0; i < std::ssize(bearings); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);
     if (!at || (input.IsUpright() && i > 0) || !bearings[i].hanger.empty()) continue;
@@ -46,9 +58,11 @@ void AddSupportNotes(const ReportInput& input, NoteList& notes) {
                     bearings[i].supportRatio > NeedsBearingPlate;
     onBeam |= isBase && type == SupportType::Beam && DependsOnWidth(*at, bearings[i], beam);
     onPlate |= isBase && type == SupportType::SillPlate && DependsOnWidth(*at, bearings[i], plate);
+    onPlies |= !input.IsUpright() && NeedsPostOfPlies(*at, bearings[i]);
     relies |= ReliesOnWoodBeside(*at, bearings[i]);
   }
   notes.AddIf(onPosts, PostsAsWide);
+  notes.AddIf(onPlies, PostsOfPlies);
   notes.AddIf(crushesPosts, PlatesOnPosts);
   notes.AddIf(onBeam, BeamBelowAsWide);
   notes.AddIf(onPlate, PlateBelowAsWide);

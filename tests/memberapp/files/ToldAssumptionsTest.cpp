@@ -81,6 +81,23 @@ TEST_F(ToldAssumptions, APostIsAssumedToBeAsWideAsItsBeam) {
   ExpectTold(girder("", 300), note, false);
 }
 
+// Lumber is up to 4 in thick, so a post of 5.125 x 5.5 in is a timber, or has several plies.
+TEST_F(ToldAssumptions, ALargePostOfLumberIsAssumedToHaveSeveralPlies) {
+  const auto girder = [](const char* material, double bearing) {
+    const std::string post =
+        XmlSupport(Format("Type=Column;Material=%s;Species=D.Fir-L;Grade=No.2;Bearing Length=%g", material, bearing));
+    return XmlRequest{
+        "Material=Glulam;Species=Western Species;Grade=24F-V4;Width From=5.125;Depth From=24;"
+        "Lateral Support Spacing Top=Full;Span Length=12" +
+            post + post,
+        XmlLoad("Live", "Full Uniform Line", 3000)};
+  };
+  const std::string note = "BUILT-UP POSTS:";
+  ExpectTold(girder("Lumber-soft", 5.5), note, true);
+  ExpectTold(girder("Lumber-soft", 4), note, false);
+  ExpectTold(girder("Timber-soft", 5.5), note, false);
+}
+
 TEST_F(ToldAssumptions, TheBeamBelowAColumnIsAssumedToBeAsWideAsTheColumn) {
   const auto post = [](const std::string& width) {
     return XmlRequest{"Material=Timber-soft;Species=D.Fir-L;Grade=No.1;Width From=5.5;Depth From=5.5;Height=9" +
