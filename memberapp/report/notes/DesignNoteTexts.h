@@ -46,7 +46,8 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, G
                      RafterThrust = 64952, CutStringers = 64990, WindAcrossSlope = 64953, UpliftNeedsMinus = 64992,
                      Ponding = 64999, TopUnderPointLoads = 64998, ObliqueCanada = 1539, ObliqueUS = 7227;
 inline constexpr int RoofWithoutWind = 64603, OnePersonOnRoof = 64605, SnowOnEaves = 64606, SCLLateralSupport = 64607,
-                     IJoistLateralSupport = 64608, PullNotIncluded = 64610, PullIncluded = 64620;
+                     IJoistLateralSupport = 64608, PullNotIncluded = 64610, PullNotIncludedSteel = 64623,
+                     PullIncluded = 64620;
 inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},
     LumberSystem{1085, 1390, 1390}, GlulamSystem{1086, 1391, 1704}, GlulamRestraint{1164, 1404, 1404},

@@ -74,13 +74,14 @@ void AddLoadOfCars(const WMember& member, NoteList& notes) {
     notes.Continue(IsUSA() ? LoadOfCarsUS : LoadOfCarsCanada);
 }
 
-// True if a sloped I-joist has so little reserve in bending over an interior support that the axial force may be too
-// much. I-joists have no listed tension strength, so the design leaves this force out.
+// True if a sloped I-joist or steel beam has so little reserve in bending over an interior support that the axial force
+// may be too much. The data list no tension strength for these products, so the design leaves this force out.
 bool MayPullAlongSlopeDecide(const ReportInput& input) {
-  // The axial force matters most in short spans. The shortest usual span of a joist is 8 times its depth, and there
+  // The axial force matters most in short spans. The shortest usual span is 8 times the depth of the member, and there
   // this force adds the following share to the tension in the flange.
   const float added = std::tan(DegreesToRadians(std::fabs(input.member.data.slopeAngle))) / 3;
-  return input.Is(MaterialType::IJoist) && input.designData.bending.sign[1].ratio * (1 + added) > 1;
+  const bool isLeftOut = input.Is(MaterialType::IJoist) || input.member.IsSteel();
+  return isLeftOut && input.designData.bending.sign[1].ratio * (1 + added) > 1;
 }
 
 // True if a wall or beam carries the member from below.
@@ -98,7 +99,7 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   notes.Add(SlopedBearing);
   notes.Add(LoadsOnSlope);
   if (input.member.GetSpanCount() > 1) {
-    if (MayPullAlongSlopeDecide(input)) notes.Continue(PullNotIncluded);
+    if (MayPullAlongSlopeDecide(input)) notes.Continue(input.member.IsSteel() ? PullNotIncludedSteel : PullNotIncluded);
     if (!input.Is(MaterialType::IJoist) && !input.member.IsSteel()) notes.Continue(PullIncluded);
   }
   notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb() && RestsOnSupport(input.member), BevelledPlates);

@@ -474,6 +474,13 @@ TEST_F(CanadianReports, SteelBeam) {
   for (const auto& at : beam.data.supportingMembers)
     at->support.connection = {.design = true, .shortTerm = 50000, .standardTerm = 50000, .longTerm = 50000};
   EXPECT_TRUE(Reads(Run(beam), {" Beam | 50.00 50.00\n", " Des ratio|\n Beam | 1.3", "design criteria: Bearing"}));
+  StandOn(beam, SupportType::OtherNonWood);
+  Span(beam, {0, 6000, 12000}, 2);
+  beam.beam->bottomLateralSupport = LateralSupport::Continuous;
+  beam.data.slopeAngle = 30;
+  EXPECT_FALSE(Reads(Run(beam), {"axial force"}));  // a ratio of 0.5 leaves enough reserve for it
+  Line(beam, Live, 12);
+  EXPECT_TRUE(Reads(Run(beam), {"The axial force from gravity loads on the slope is not included for steel"}));
 }
 
 TEST_F(CanadianReports, SteelColumn) {
