@@ -54,7 +54,8 @@ float LengthBetweenSupports(const DesignRun& run, const Candidate& candidate, in
                             float spacing) {
   if (spacing >= 0 && spacing <= Braced) return 0;
   Interval interval = BetweenBracingSupports(run.member, span);
-  if (run.gravity.LuZeroMoment) {
+  // Steel beams also buckle across points of zero moment, since these don't hold the flanges.
+  if (run.gravity.LuZeroMoment && !candidate.Is(MaterialType::Steel)) {
     const Interval bent = BetweenZeroMoments(run, candidate, entry, span, x);
     interval = {std::max(interval.from, bent.from), std::min(interval.to, bent.to)};
   }

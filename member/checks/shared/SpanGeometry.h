@@ -6,7 +6,7 @@
 
 // Returns the distance between lateral supports at a place of a span. In beams these are the supports of the edge that
 // is in compression under a moment of this sign, in columns those perpendicular to the plane of bending. If the user
-// has set so, points of zero moment count as lateral supports.
+// has set so, points of zero moment count as lateral supports, except for steel.
 float GetUnbracedLength(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
                         bool positiveMoment);
 

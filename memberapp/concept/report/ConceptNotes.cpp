@@ -267,7 +267,7 @@ class NotesWriter {
     if (IsUSA() && gravity_.CaliforniaDsaCheck)
       notes_.AddText("Long-term deflection = 1.5(dead + 0.33 x live load deflection).");
     if (gravity_.LuZeroMoment && hasSeveralSpans_)
-      notes_.AddText("The unsupported length Lu of members ends at points of zero moment.");
+      notes_.AddText("The unsupported length Lu of wood members ends at points of zero moment.");
   }
 
   bool Has(bool (UsedGroup::*test)() const) const { return std::ranges::any_of(groups_, test); }

@@ -17,7 +17,7 @@ void PrintUnusualSettings(const ReportInput& input, ReportSection& out) {
   const bool hasPlies =
       std::ranges::any_of(input.member.results.candidates, [](const WProduct& product) { return product.plies > 1; });
   const std::pair<bool, const char*> settings[] = {
-      {gravity.LuZeroMoment, "unsupported length Lu ends at points of zero moment"},
+      {gravity.LuZeroMoment && !input.member.IsSteel(), "unsupported length Lu ends at points of zero moment"},
       {hasPlies && !TurnsPlyByPly(input), "lateral stability based on the full width of built-up members"},
       {canada && lumber && !gravity.CalculateKL, "KL = 1 where the bracing meets the prescriptive conditions of O86"},
       {canada && glulam && !gravity.GlulamCasebBeam,

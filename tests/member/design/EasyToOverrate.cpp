@@ -345,15 +345,21 @@ TEST_F(OverratedInCanada, LoadsOnAFreeTopFlangeMakeSteelBeamsBuckleSooner) {
   EXPECT_NEAR(resistance(2, 1, LateralSupport::AtSupports), 62.5f, 0.3f);
   EXPECT_NEAR(resistance(1, -5, LateralSupport::AtSupports), 98.2f, 0.3f);  // uplift pulls the top flange back
   EXPECT_NEAR(resistance(1, 1, 3000), 200.1f, 0.3f);                        // a brace at midspan
+  settings_.gravity.LuZeroMoment = true;                                    // points of zero moment don't brace steel
+  EXPECT_NEAR(resistance(2, 1, LateralSupport::AtSupports), 62.5f, 0.3f);
 }
 
 // Nothing holds the bottom flange of a cantilever at its free end. So an unsupported length of 3 m counts as 9 m, or as
-// 7.5 m if the top flange is held. The moments are 0.9 times the elastic critical moments of a W310x45 at these
-// lengths.
+// 7.5 m if the top flange is held. Braces of the bottom flange don't help if the top flange is free. Between two
+// cantilevers of 1.2 m, the bottom flange buckles over 6 + 1.2 m. The moments are 0.9 times the elastic critical
+// moments of a W310x45 at these lengths.
 TEST_F(OverratedInCanada, SteelCantileversBuckleAtTheirFreeEnd) {
-  const auto resistance = [&](float topSupport, float bottomSupport) {
+  const auto resistance = [&](float topSupport, float bottomSupport, bool both = false) {
     WBeam beam = SteelBeam(310, 45);
-    Span(beam, {0, 3000, 6000}, 2, Cantilevers::Last);
+    if (both)
+      Span(beam, {0, 1200, 7200, 8400}, 3, Cantilevers::Both);
+    else
+      Span(beam, {0, 3000, 6000}, 2, Cantilevers::Last);
     beam.beam->topLateralSupport = topSupport;
     beam.beam->bottomLateralSupport = bottomSupport;
     Line(beam, Live, 1);
