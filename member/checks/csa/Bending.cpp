@@ -262,20 +262,49 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
   return places;
 }
 
-// Returns the effective length of a steel beam for lateral buckling, divided by its unsupported length. Loads that
-// press on the top flange make a beam buckle sooner if nothing holds this flange between the supports, S16 13.6. A
-// cantilever buckles sooner because nothing holds its bottom flange at the free end. The factors for cantilevers are
-// from an elastic buckling analysis, with a load on the top flange at the free end.
-float GetEffectiveLengthFactor(const DesignedMember& member, int span, bool positiveMoment) {
-  constexpr float pinnedBeam = 1.2f, otherBeams = 1.4f, cantilever = 2.5f, cantileverWithFreeTop = 3;
+// The unsupported length of a steel beam, and the length that counts for lateral buckling.
+struct SteelLengths {
+  float unsupported = 0, effective = 0;
+};
+
+// Returns the lengths of the bottom flange of a cantilever that bends downwards. It buckles sooner than a span because
+// nothing holds this flange at the free end. If the top flange is free as well, the cantilever can twist about its
+// bottom flange, so that braces of the bottom flange don't shorten it. The factors are from an elastic buckling
+// analysis, with a load on the top flange at the free end.
+SteelLengths GetSteelCantileverLengths(const DesignSpan& cantilever, float unsupported, bool topIsHeld) {
+  constexpr float factor = 2.5f, factorWithFreeTop = 3;
+  if (topIsHeld) return {unsupported, factor * unsupported};
+  const float whole = std::max(unsupported, cantilever.length);
+  return {whole, factorWithFreeTop * whole};
+}
+
+// Returns how much longer the bottom flange of a steel beam counts between two cantilevers, which push it out sideways.
+// By an elastic buckling analysis, it is longer by one cantilever if the moments at both ends are equal.
+float GetPushOfCantilevers(const CSACase& design, int span) {
+  const std::vector<DesignSpan>& spans = design.run.member.spans;
+  if (spans.size() != 3 || !spans.front().IsCantilever() || !spans.back().IsCantilever()) return 0;
+  const std::vector<WeightedPoint>& moments = design.run.curves[design.entry].spans[span].moments;
+  const auto [less, more] =
+      std::minmax({-moments.front().Total(design.candidate.weight), -moments.back().Total(design.candidate.weight)});
+  return less > 0 ? std::max(spans.front().length, spans.back().length) * less / more : 0;
+}
+
+// Returns the lengths of a steel beam for lateral buckling. Loads that press on the top flange make a beam buckle
+// sooner if nothing holds this flange between the supports, S16 13.6.
+SteelLengths GetSteelBeamLengths(const CSACase& design, int span, bool positiveMoment, float unsupported) {
+  constexpr float pinnedBeam = 1.2f, otherBeams = 1.4f;
+  const DesignedMember& member = design.run.member;
   const DesignSpan& geometry = member.spans[span];
   const float spacing = member.lateral.top / member.slopeCosine;
   const bool isHeld = spacing >= 0 && spacing <= geometry.length / 2 + Nothing;  // at midspan at least
-  if (geometry.IsCantilever() && !positiveMoment) return isHeld ? cantilever : cantileverWithFreeTop;
-  if (isHeld) return 1;
-  if (member.spans.size() > 1) return otherBeams;
-  return positiveMoment ? pinnedBeam
-                        : 1;  // uplift pulls the top flange back, so it doesn't make the beam buckle sooner
+  if (geometry.IsCantilever() && !positiveMoment) return GetSteelCantileverLengths(geometry, unsupported, isHeld);
+  float factor = 1;
+  if (!isHeld && member.spans.size() > 1)
+    factor = otherBeams;
+  else if (!isHeld && positiveMoment)  // uplift pulls the top flange back, so it doesn't make the beam buckle sooner
+    factor = pinnedBeam;
+  const float pushed = positiveMoment ? 0 : std::min(unsupported, GetPushOfCantilevers(design, span));
+  return {unsupported, factor * unsupported + pushed};
 }
 
 PlaceResult SpanBending::Check(const MomentPlace& at) const {
@@ -297,11 +326,12 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   PlaceResult result;
   result.duration = DurationAt(point);
   const bool isSteelBeam = candidate.Is(MaterialType::Steel) && !member.service.IsVertical();
-  const float effective = unsupported * (isSteelBeam ? GetEffectiveLengthFactor(member, span_, positive) : 1);
-  result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, effective, interval);
+  const SteelLengths lengths =
+      isSteelBeam ? GetSteelBeamLengths(design, span_, positive, unsupported) : SteelLengths{unsupported, unsupported};
+  result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, lengths.effective, interval);
   if (isSteelBeam) {
-    result.loaded.unsupportedLength = unsupported;
-    result.loaded.effectiveLength = effective;
+    result.loaded.unsupportedLength = lengths.unsupported;
+    result.loaded.effectiveLength = lengths.effective;
   }
   result.loaded.value *= GetWindowMomentShare(run, candidate, span_, point.x);
   if (candidate.Is(MaterialType::IJoist))

@@ -368,6 +368,8 @@ TEST_F(OverratedInCanada, SteelCantileversBuckleAtTheirFreeEnd) {
   EXPECT_NEAR(resistance(LateralSupport::AtSupports, LateralSupport::AtSupports), 57.3f, 0.3f);
   EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports), 72.4f, 0.3f);
   EXPECT_NEAR(resistance(LateralSupport::Continuous, 1200), 200.1f, 0.3f);  // as for 3 m
+  EXPECT_NEAR(resistance(LateralSupport::AtSupports, LateralSupport::Continuous), 57.3f, 0.3f);
+  EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports, true), 76.4f, 0.3f);
 }
 
 TEST_F(OverratedInTheUS, AWallPanelOnItsCrossLayersHasTheirStrength) {
