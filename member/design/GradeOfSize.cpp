@@ -98,6 +98,19 @@ bool IsBeyondList(const DBMaterial& material, const GradeEntry* grade, const DBS
   return width < std::max(narrowest->b, narrowest->d) - tolerance;
 }
 
+// Composite lumber that is wider than deep lies flat, and has the lower strengths about its weak axis. Some lists of
+// users have no such values.
+void TakeFlatValues(DBGrade& grade) {
+  const auto lower = [](float& onEdge, float flat) {
+    if (flat > 0) onEdge = std::min(onEdge, flat);
+  };
+  lower(grade.Fb, grade.Fby);
+  lower(grade.FbComp, grade.Fby);
+  lower(grade.Fv, grade.Fvy);
+  lower(grade.Fcp, grade.Fcpy);
+  lower(grade.E, grade.E2);
+}
+
 // Writes a limit in the unit in which the standard has it.
 std::string WriteLimit(float limit) {
   return Format("%.0f %s", limit, IsCanada() ? "mm" : "in");
@@ -142,6 +155,7 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSetti
       IsBoard(*choice.material, piece) || HasTooFewLaminations(*choice.material, *choice.species, section) ||
       IsBeyondList(*choice.material, choice.grade, section))
     grade.Fb = grade.FbComp = grade.Fby = grade.Ft = grade.Fc = 0;
+  if (IsFlatCompositeLumber(*choice.material, section)) TakeFlatValues(grade);
   return grade;
 }
 

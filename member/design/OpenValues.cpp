@@ -23,7 +23,7 @@ namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
               SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670, NoLaminationFactorsText = 7674,
-              OpenLaminationFactorsText = 7675, NoTensionText = 65071;
+              OpenLaminationFactorsText = 7675, LiesFlatText = 7676, NoTensionText = 65071;
 
 // True if the grade has no tension strength, and the member needs one: on a slope, the part below an interior support
 // hangs from it.
@@ -154,6 +154,8 @@ std::vector<std::string> DescribeReplacedValues(const DesignRun& run, const Cand
   std::vector<std::string> texts;
   for (const auto& [replaced, open, taken] : values)
     if (replaced) texts.push_back(Format(LoadText(ReplacedText), open, taken));
+  if (IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies))
+    texts.push_back(LoadText(LiesFlatText));
   if (const std::string factor = DescribeSizeFactor(run, candidate); !factor.empty()) texts.push_back(factor);
   return texts;
 }

@@ -113,8 +113,9 @@ float BendingSizeFactor(const CSACase& design) {
       return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d)) : 1;
     case MaterialType::SCL: {
       const float onEdge = design.run.member.service.customSize ? SizeFactorOfTypedDepth(design) : section.CFbCanada;
-      return design.axis == SectionAxis::Weak ? std::min(1.0f, onEdge)
-                                              : onEdge;  // the size factor is at most 1 if the member bends flatwise
+      const bool flat =
+          design.axis == SectionAxis::Weak || IsFlatCompositeLumber(candidate.material, section, candidate.plies);
+      return flat ? std::min(1.0f, onEdge) : onEdge;
     }
     default: return 1;
   }

@@ -54,6 +54,11 @@ const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Can
   return nullptr;
 }
 
+bool IsFlatCompositeLumber(const DBMaterial& material, const DBSection& section, int plies) {
+  return material.materialType == MaterialType::SCL && section.custom &&
+         section.b / static_cast<float>(plies) > section.d + Millimetres(1);
+}
+
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
   constexpr float reference = 12, near = 0.1f;  // in; depth with a size factor of 1, and its tolerance
   constexpr float usual = 1.0f / 9;

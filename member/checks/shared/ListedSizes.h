@@ -16,6 +16,9 @@ const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate&
 bool HasFewLaminations(const Candidate& candidate);
 const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Candidate& candidate);
 
+// True if each ply of composite lumber was typed with a width greater than its depth. It then lies flat.
+bool IsFlatCompositeLumber(const DBMaterial& material, const DBSection& section, int plies = 1);
+
 // Structural composite lumber: returns the exponent p of the size factor (12 in / d)^p, as it follows from
 // the listed sections; 1/9 if they show none.
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate);

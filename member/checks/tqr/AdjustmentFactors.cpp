@@ -154,6 +154,8 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
   if (searchedSizes)
     factors.SizeFactorFb = factors.SizeFactorFbWeak = TQRCompositeLumberDepthFactor(
         product, candidate.section.d, grade.referenceDepth, FindDepthExponent(run.catalogue, candidate));
+  if (IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies))
+    factors.SizeFactorFb = std::min(1.0f, factors.SizeFactorFb);
   factors.SizeFactorFt *=
       TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12, grade.lengthExponent);
   const bool manyPlies = (service.IsBeam() || service.usage == Usage::Column) && candidate.plies > 2;

@@ -110,6 +110,20 @@ class Overrated : public WholeMember {
       EXPECT_NEAR(ratios[1] / ratios[0], 1, 0.001f);
     }
   }
+  // Checks that composite lumber has the same ratios if it was typed as lying flat, and if it was turned by 90 degrees.
+  void ExpectFlatLumberToBeWeakHoweverEntered(float thickness, float width) {
+    std::array<MemberDesignData, 2> found;
+    for (const bool turned : {false, true}) {
+      WBeam shelf = BracedBeam(
+          Make<WBeam>("LVL generic", "LVL", "1.9E generic", turned ? thickness : width, turned ? width : thickness),
+          40 * thickness);
+      shelf.data.orientationAngle = turned ? 90 : 0;
+      Line(shelf, Live, IsCanada() ? 1 : 10);
+      found[turned] = Design(shelf);
+    }
+    EXPECT_NEAR(found[0].bending.sign[0].ratio / found[1].bending.sign[0].ratio, 1, 0.005f);
+    EXPECT_NEAR(found[0].shear.ratio / std::max(found[1].shear.ratio, found[1].shear.ratioCombined), 1, 0.005f);
+  }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
@@ -677,6 +691,14 @@ TEST_F(OverratedInCanada, FireOnEitherFaceOfAWallPanelHasTheSameRatio) {
     settings_.gravity.O86Version = edition;
     ExpectWallToBurnAlikeFromEitherFace();
   }
+}
+
+// The shear strength is 285 psi on edge and 150 psi flat. A typed size of 11.875 x 1.75 in had that on edge.
+TEST_F(OverratedInTheUS, CompositeLumberThatIsWiderThanDeepLiesFlat) {
+  ExpectFlatLumberToBeWeakHoweverEntered(1.75f, 11.875f);
+}
+TEST_F(OverratedInCanada, CompositeLumberThatIsWiderThanDeepLiesFlat) {
+  ExpectFlatLumberToBeWeakHoweverEntered(44.45f, 301.625f);
 }
 
 // The bending strength Fby is 1600 psi for three laminations and 1300 psi for two. The user has to type the size for
