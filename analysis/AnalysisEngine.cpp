@@ -26,6 +26,8 @@ constexpr float MostSteps = 1000;
 // The moving load is also placed at these distances from each support, in inches: shear is checked
 // one depth of the member from the support.
 constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;
+// Around interior supports with notches, the moving load is placed at intervals of this many inches.
+constexpr float NotchStep = 1;
 // In spans shorter than this many widths of the moving load, it is placed at closer distances from the
 // supports: every half inch instead of every inch.
 constexpr float FewWidths = 2.5f;
@@ -271,7 +273,7 @@ std::string Analyzer::PositionName(float position, int moreDigits) const {
 
 // Returns the positions of the start of the moving load, from the first node: evenly spaced ones, and others that may
 // govern. These are the middle and both ends of each span, places about one depth of the member from a support, where
-// shear is checked, and places over interior supports.
+// shear is checked, places over interior supports, and places beside holes and the ends of notches.
 std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float width, float step) const {
   const float travel = std::max(MemberLength() - width, 0.0f);
   const int steps = travel > 0 ? static_cast<int>(std::min(travel / step, MostSteps)) + 1 : 0;
@@ -299,6 +301,24 @@ std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float wid
   }
   for (int node = 1; node < model.SpanCount(); ++node)
     for (const float part : {0.5f, 0.3f, 0.7f}) add(input_.beam.locations[node] - part * width);
+  // Beside a hole or the end of a notch, shear is greatest if the load begins or ends there. The moment is greatest if
+  // this place divides the load in the same ratio as the span.
+  for (const LOAD& mark : input_.loads) {
+    if (!IsMark(mark)) continue;
+    for (const double at : GetPlacesOf(mark, input_.options)) {
+      const float place = static_cast<float>(at);
+      const auto inner = input_.beam.locations.begin() + 1, end = input_.beam.locations.begin() + model.SpanCount();
+      const auto next = std::lower_bound(inner, end, place);
+      const float share = (place - next[-1]) / (next[0] - next[-1]);
+      for (const float part : {0.0f, share, 1.0f}) add(place - part * width);
+    }
+  }
+  // The load only stretches the notched face if it is near the notch. Around the border of this region, the shear that
+  // may split the member changes with each inch.
+  const float inch = ToInternalLength(1, Imperial, Scale::Inch);
+  for (const int node : input_.notchedNodes)
+    for (float from = -width - MostDepth * inch; from <= MostDepth * inch; from += NotchStep * inch)
+      add(input_.beam.locations[node] + from);
   return positions;
 }
 

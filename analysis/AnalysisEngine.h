@@ -68,6 +68,8 @@ struct AnalysisInput {
   // Depth of the member. Results are also given at this distance from the supports,
   // where shear is checked. 0: no such results.
   float depthAtStart = 0;
+  // Interior nodes where the member is notched. The moving load stops at more places around them.
+  std::vector<int> notchedNodes;
   // Cross-sections of a tapered member, in order from the first node to the last. Values between them
   // are interpolated. Empty: constant depth.
   std::vector<TaperedSection> taper;

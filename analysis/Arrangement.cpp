@@ -110,27 +110,7 @@ class LoadSorter {
   }
 
   void AddPlacesOf(const LOAD& mark) {
-    const double half = mark.startMagnitude / 2, x = mark.start;
-    const AnalysisCustomerOptions& options = input_.options;
-    switch (mark.distribution) {
-      case LoadCode::OblongOpening:
-        AddPlace(x - half + mark.endMagnitude / 2);
-        AddPlace(x + half - mark.endMagnitude / 2);
-        return;
-      case LoadCode::RoundOpening:
-        if (!options.edgesOfRoundHoles) return AddPlace(x);
-        if (options.diagonalEdgesOfRoundHoles) {
-          AddPlace(x - half * std::numbers::sqrt2 / 2);
-          AddPlace(x + half * std::numbers::sqrt2 / 2);
-        }
-        [[fallthrough]];
-      case LoadCode::SquareOpening:
-      case LoadCode::RectangularOpening:
-        AddPlace(x - half);
-        AddPlace(x + half);
-        return;
-      default: AddPlace(x);
-    }
+    for (const double place : GetPlacesOf(mark, input_.options)) AddPlace(place);
   }
 
   Arrangement Finish();
@@ -499,6 +479,22 @@ bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
          besideMoving == other.besideMoving && exterior == other.exterior && variable == other.variable &&
          alternative == other.alternative && eitherSide == other.eitherSide && spans == other.spans;
+}
+
+std::vector<double> GetPlacesOf(const LOAD& mark, const AnalysisCustomerOptions& options) {
+  const double half = mark.startMagnitude / 2, x = mark.start;
+  switch (mark.distribution) {
+    case LoadCode::OblongOpening: return {x - half + mark.endMagnitude / 2, x + half - mark.endMagnitude / 2};
+    case LoadCode::RoundOpening: {
+      if (!options.edgesOfRoundHoles) return {x};
+      if (!options.diagonalEdgesOfRoundHoles) return {x - half, x + half};
+      const double diagonal = half * std::numbers::sqrt2 / 2;
+      return {x - half, x - diagonal, x + diagonal, x + half};
+    }
+    case LoadCode::SquareOpening:
+    case LoadCode::RectangularOpening: return {x - half, x + half};
+    default: return {x};
+  }
 }
 
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy) {

@@ -57,6 +57,9 @@ struct Arrangement {
   std::vector<double> pointPositions;  // positions of point loads; those closer than 10 mm are merged
 };
 
+// Returns the places on plan at which the results of a mark are wanted, such as both edges of a web hole.
+std::vector<double> GetPlacesOf(const LOAD& mark, const AnalysisCustomerOptions& options);
+
 // Returns the load cases of a member. `movedBy`: distance that the moving live load has
 // covered; nothing if this load doesn't act.
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy);

@@ -611,6 +611,16 @@ TEST_F(US, TheConcentratedLiveLoadActsBetweenItsStepsWhereThatIsWorse) {
       if (point.x > 11.99f && point.x < 12.01f) atDepth = std::max(atDepth, point.value);
   EXPECT_NEAR(atDepth, 2000 * 93 / 120.0, 1);
 
+  // Shear at the right edge of a hole is greatest if the load begins there, 53 in from the support.
+  LOAD hole = Point(6, 50, LoadCode::WebHole);
+  hole.distribution = LoadCode::SquareOpening;
+  TestMember pierced({120}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive), hole});
+  pierced.settings.designForConcentratedLoad = true;
+  float atHole = 0;
+  for (const WAnalysisResults& at : pierced.Analyze().results)
+    atHole = std::max(atHole, InterpolateShear(at.spans[0].shear, 53));
+  EXPECT_NEAR(atHole, 2000 * (120 - 53 - 15) / 120.0, 1);
+
   // On a short span, half an inch changes the shear. The middle of a load that begins at 11.25 in is 44 - 11.25 -
   // 15 = 17.75 in away from the far support.
   atDepth = 0;

@@ -115,6 +115,8 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
     record.endMagnitude *= input.areaLoadFactor;
   }
   input.bearingLoads = member.SplitEndLoads(input.loads, settings.analysis);
+  for (int node = 1; node < member.GetSpanCount(); ++node)
+    if (member.HasNotchAt(node)) input.notchedNodes.push_back(node);
   input.usage = data.usage;
   input.conceptMode = settings.conceptMode;
   input.settings = AnalysisSettings(settings.analysis);

@@ -4,6 +4,7 @@
 #include "member/model/Membrane.h"
 #include "member/model/WMemberArray.h"
 #include "member/results/WDesign.h"
+#include "member/texts/LoadValues.h"
 #include "platform/core/Archive.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/member/MakersGlulam.h"
@@ -1351,6 +1352,22 @@ TEST_F(OverratedInCanada, ANotchBesideAnOverhangMayReachIntoTheTensionZone) {
     beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = length, .depth = 40, .support = 1});
     EXPECT_EQ(Design(beam).shear.notchRule.ran, length > 135) << length;
   }
+}
+
+// The moving load of 9 kN stretches the bottom at the end of the notch, 194.5 mm from the reaction point, only while it
+// begins 640 to 760 mm before this point. The greatest shear next to the support is then 12.91 kN, by the formulas for
+// a beam with two spans.
+TEST_F(OverratedInCanada, AMovingLoadMaySplitAJoistAtANotchOverASupport) {
+  settings_.analysis.DesignForConcentratedLoad = settings_.analysis.ManualSelfWeight = true;
+  WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 286);
+  Span(joist, {0, 2400, 5520}, 2);
+  Line(joist, Dead, 0.6f / 1.25f);
+  WLoad* moving = Line(joist, ConcentratedLive, 0);
+  moving->SetFullLength(false);
+  SetConcentratedLoad(joist, *moving, {9000, 762});
+  moving->SetMagnitudes(9000 / 762.0f);  // no other joist carries a share of it
+  joist.beam->notches.push_back({.kind = NotchKind::Bottom, .length = 389, .depth = 30, .support = 1});
+  EXPECT_NEAR(Design(joist).shear.notchRule.force, 12906, 200);
 }
 
 // Turned by 30 or by 60 degrees, a square timber looks the same, and its notches split it under the same load.
