@@ -236,12 +236,12 @@ class CSABearing : public BearingCheck {
       });
     }
     lengthAbove_ = LengthAbove::OfPointLoads(bearing.pointLoadLength);
-    if (checksOwn_) FindWorstLoadsAbove(support, widths.bearing);
+    if (checksOwn_) FindWorstLoadsAbove(support);
     return above_.entry < 0 ? 0 : lengthAbove_.FindLengthBelow(above_.demand / WidthBetween(bearing, widths));
   }
-  void FindWorstLoadsAbove(int support, float width) {
+  void FindWorstLoadsAbove(int support) {
     const float given = BearingOf(support).givenLength;
-    lengthBelow_ = given > 0 ? given : EstimateLength(support, width);
+    lengthBelow_ = given > 0 ? given : std::max(lengthForReactions_, Millimetres(UsualBearing));
     float largest = -1;
     ForEachForce(support, false, [&](int entry, float) {
       const LoadsAbove loads = CollectLoadsAbove(entry, support);
@@ -254,13 +254,6 @@ class CSABearing : public BearingCheck {
       above_ = side;
       lengthAbove_ = loads.length;
     });
-  }
-  // Returns the bearing length that the reactions need, but at least a usual one.
-  float EstimateLength(int support, float width) const {
-    Side reaction;
-    ForEachForce(support, false,
-                 [&](int entry, float force) { reaction.Raise(force, OwnStrength(entry, support), entry); });
-    return std::max(reaction.demand / width, Millimetres(UsualBearing));
   }
 
   // Returns the mean width of two opposite bearings: that of the member, and that of the point loads above it. Below a

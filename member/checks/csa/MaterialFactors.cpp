@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "member/checks/ijoist/SystemFactor.h"
+#include "member/checks/shared/Columns.h"
 #include "member/results/SharingSpacing.h"
 #include "platform/core/Text.h"
 
@@ -49,7 +50,7 @@ struct Sharing {
 
 Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) {
   const bool mayHavePlies = service.fastener != BuiltUpFastener::NoPlies;
-  const bool areLoose = service.fastener == BuiltUpFastener::NotConnected && service.IsVertical();
+  const bool areLoose = service.IsVertical() && GetCountedFastener(service, candidate) == BuiltUpFastener::NotConnected;
   return {service.IsJoist() || service.usage == Usage::WallStud, !IsSpacingForSharing(service.spacing),
           mayHavePlies && candidate.plies > 1 && !areLoose, !mayHavePlies};
 }
@@ -78,7 +79,7 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
 
 void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
                                Factors& factors) {
-  const bool fewPlies = !how.repeated && !how.onePiece && candidate.plies <= 2;
+  const bool fewPlies = !how.repeated && !how.onePiece && (candidate.plies <= 2 || !how.builtUp);
   const bool shares = service.loadSharing != LoadSharing::None && !fewPlies && !(how.wide && how.repeated);
   if (shares && !GetEdition().noSystemFactorOfSCL) factors.KH[Factors::BendingAndShear] = 1.04f;
 }

@@ -214,6 +214,7 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
   };
   const float needed = own.demand / width;
+  lengthForReactions_ = needed;
   // Finds the governing combination among those without the bearing area factor. This factor requires unloaded wood
   // next to the bearing. Near an end of the member, there may be too little of it for a bearing of the needed length,
   // but enough for a shorter one that the user entered.

@@ -74,7 +74,8 @@ class BearingCheck {
   const Candidate& candidate_;
   BearingResults& results_;
   const bool onEnd_, checksOwn_;
-  const float angle_;  // angle between grain and load, in degrees
+  float lengthForReactions_ = 0;  // length that the member needs on the support being checked, without FurtherLength
+  const float angle_;             // angle between grain and load, in degrees
 
   bool IsSloped() const { return angle_ < 89.999f; }
 

@@ -64,6 +64,7 @@ std::vector<CrossingWall> FindCrossingWalls(const DesignRun& run, int entry, flo
   const std::vector<LineLoad> loads = CollectLineLoads(run, entry);
   const auto isLong = [&](const LineLoad& load) { return load.Length() >= longest; };
   std::vector<CrossingWall> walls;
+  if (std::ranges::all_of(loads, isLong)) return walls;
   for (const LineLoad& load : loads) {
     // A long load doesn't spread the load of a wall that stands within it or beside it.
     const auto hasPiece = [&](const LineLoad& other) { return isLong(other) && Continues(load, other); };

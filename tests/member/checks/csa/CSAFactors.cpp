@@ -100,6 +100,8 @@ TEST_F(CSAFactors, SystemFactors) {
            Case{"LVL joists", SCL, 1, Usage::FloorJoist, OnePiece, LoadSharing::Case1, 400, 1.04f, 1, 1},
            Case{"LVL beam of 2 plies", SCL, 2, Usage::Beam, Nails, LoadSharing::Case1, 0, 1, 1, 1},
            Case{"LVL beam of 3 plies", SCL, 3, Usage::Beam, Nails, LoadSharing::Case1, 0, 1.04f, 1, 1},
+           Case{"nailed LVL column", SCL, 3, Usage::Column, Nails, LoadSharing::Case1, 0, 1.04f, 1, 1},
+           Case{"LVL column of loose plies", SCL, 3, Usage::Column, Loose, LoadSharing::Case1, 0, 1, 1, 1},
        }) {
     service_.usage = c.usage;
     service_.fastener = c.fastener;
