@@ -258,7 +258,7 @@ constexpr Finding Findings[] = {
     {ConceptText::DecksWithoutSnowNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && IsDeckWithoutSnow(of.plan, of.GetSlot()); }},
     {ConceptText::ApartFromSnowNote,
-     [](const PlanMember& of) { return of.design.apartFromSnow.contains(of.GetItem()); }, true},
+     [](const PlanMember& of) { return of.design.weak.apartFromSnow.contains(of.GetItem()); }, true},
     {ConceptText::EmptyBeamsNote, [](const PlanMember& of) { return of.Is(Beam) && of.GetTask().loads.empty(); }},
     {ConceptText::BesideWallsNote,
      [](const PlanMember& of) { return of.Is(Beam) && PassesWall(of.index, of.GetSlot()); }},
@@ -314,15 +314,10 @@ std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design) {
       if (finding.toldAfterRun && finding.concerns(member)) AppendName(names, member.GetTask().record.name);
     if (!names.empty()) texts.push_back(Format(LoadText(finding.text), names));
   }
-  if (const std::string beams = ListBeamsBelowJoists(design); !beams.empty())
-    texts.push_back(Format(LoadText(ConceptText::JoistsOnTopNote), beams));
-  if (const std::string names = ListMembersBelowWideJoists(design); !names.empty())
-    texts.push_back(Format(LoadText(ConceptText::WideJoistsNote), names));
+  std::ranges::move(DescribeWeakMembers(design.plan, design.weak), std::back_inserter(texts));
   for (const auto& [group, warnings] : design.warningsOfOwnMaterials)
     for (const std::string& warning : warnings)
       texts.push_back("Group " + design.plan.groups[group].name + ". " + warning);
-  if (const std::string joists = ListMeetingJoists(design); !joists.empty())
-    texts.push_back(Format(LoadText(ConceptText::MeetingJoistsNote), joists));
   for (std::string& text : texts) text = JoinLines(text);
   return texts;
 }

@@ -141,12 +141,7 @@ class NotesWriter {
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
-    if (const std::string names = ListBeamsBelowJoists(design_); !names.empty())
-      notes_.Add(ConceptText::JoistsOnTopNote, names);
-    if (const std::string names = ListMembersBelowWideJoists(design_); !names.empty())
-      notes_.Add(ConceptText::WideJoistsNote, names);
-    if (const std::string names = ListMeetingJoists(design_); !names.empty())
-      notes_.Add(ConceptText::MeetingJoistsNote, names);
+    for (const std::string& text : DescribeWeakMembers(plan_, design_.weak)) notes_.AddText(text);
     notes_.AddIf(!hasWind_ && Has(&UsedGroup::IsRoof), ConceptText::NoWindNote);
     notes_.AddIf(hasWind_ && !HasWind(-1), ConceptText::UpliftNeedsMinusNote);
     WriteLeftOut();

@@ -253,27 +253,31 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
   return listed;
 }
 
-static std::string ListRatios(const ConceptPlan& plan, const std::vector<std::pair<PlanItem, float>>& members) {
+static std::string ListRatios(const ConceptPlan& plan, const WeakMembers::Ratios& members) {
   std::string names;
   for (const auto& [member, ratio] : members)
     AppendToList(names, Format("%s (%s)", plan.GetName(member), Trim(FormatRatio(ratio))));
   return names;
 }
 
-std::string ListBeamsBelowJoists(const BuildingDesign& design) {
-  return ListRatios(design.plan, design.beamsBelowJoists);
+std::vector<std::string> DescribeWeakMembers(const ConceptPlan& plan, const WeakMembers& weak) {
+  std::vector<std::string> texts;
+  for (const auto& [text, members] : {std::pair(int(JoistsOnTopNote), &weak.belowHangingJoists),
+                                      {WideJoistsNote, &weak.belowWideJoists},
+                                      {MeetingJoistsNote, &weak.meetingJoists}})
+    if (!members->empty()) texts.push_back(Format(LoadText(text), ListRatios(plan, *members)));
+  return texts;
 }
 
-std::string ListMembersBelowWideJoists(const BuildingDesign& design) {
-  return ListRatios(design.plan, design.belowWideJoists);
-}
-
-std::string ListMeetingJoists(const BuildingDesign& design) {
-  return ListRatios(design.plan, design.meetingJoists);
-}
-
-std::string ListFailuresOfOwnSections(const BuildingDesign& design) {
-  return ListRatios(design.plan, design.failedWithOwnSections);
+// Returns the notes on the sections that suit each member alone.
+static std::vector<std::string> DescribeOwnSections(const BuildingDesign& design) {
+  std::vector<std::string> texts = DescribeWeakMembers(design.plan, design.weakAlone);
+  std::string apart;
+  for (const PlanItem member : design.weakAlone.apartFromSnow) AppendName(apart, design.plan.GetName(member));
+  if (!apart.empty()) texts.push_back(Format(LoadText(ApartFromSnowNote), apart));
+  if (!design.failedAlone.empty())
+    texts.push_back(Format(LoadText(OwnSectionsNote), ListRatios(design.plan, design.failedAlone)));
+  return texts;
 }
 
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {
@@ -320,7 +324,6 @@ std::string WriteResultsByMember(const BuildingDesign& design, const std::string
   for (int note : {ByGroupNote, RatiosNote, UnloadedNote, AreaTwiceNote, InnerJoistsNote, DetailsNote})
     if ((note != ByGroupNote || byGroup) && (note != InnerJoistsNote || hasInnerJoist))
       out.Print("%2d. %s", ++number, LoadText(note));
-  if (const std::string names = ListFailuresOfOwnSections(design); !names.empty())
-    out.Print("%2d. %s\n", ++number, Format(LoadText(OwnSectionsNote), names));
+  for (const std::string& text : DescribeOwnSections(design)) out.Print("%2d. %s\n", ++number, text);
   return RenderText(out);
 }

@@ -17,11 +17,9 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
 // Returns for example: 1.20 m from side A.1 - B.1
 std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist);
 
-// Returns the names of the beams that fail in shear if the joists hang on their sides, as in b1 (1.12), b2 (1.05).
-std::string ListBeamsBelowJoists(const BuildingDesign& design);
-std::string ListMembersBelowWideJoists(const BuildingDesign& design);
-std::string ListMeetingJoists(const BuildingDesign& design);
-std::string ListFailuresOfOwnSections(const BuildingDesign& design);
+// Returns a text for each assumption on which members rely, with their names and ratios, as in b1 (1.12), b2 (1.05).
+// Leaves out the one on live load and snow.
+std::vector<std::string> DescribeWeakMembers(const ConceptPlan& plan, const WeakMembers& weak);
 
 // Returns the name of the member and the design ratio of its bearing, for example C1 (1.11).
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing);

@@ -198,21 +198,25 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
   ShareColumnTops(plan, designer_, beams);
 }
 
-// Sets the sizes of supports once all sections are known. A design group may have different
-// sections on several levels: the reports list one for each level, and one that suffices for the
-// whole group. The bearings have to suffice for both.
-void BuildingDesign::SetSupportSizes() {
-  std::vector<SizedTask> ofLevels;
+// A design group may have different sections on several levels: the reports list one for each level, and one that
+// suffices for the whole group. Returns the tasks with the sections of their levels, or nothing if these are the same.
+std::vector<SizedTask> BuildingDesign::MakeTasksOfLevels() {
   const auto differs = [&](const SizedTask& one) {
     const auto &final = GetOutcome(one.task.record.group).section,
                &listed = GetSection(one.task.record.group, one.task.record.level, true);
     return final && listed && !final->IsSameSelection(*listed);
   };
-  if (std::ranges::any_of(tasks_, differs)) {
-    ofLevels = tasks_;
-    for (SizedTask& one : ofLevels) one.task.hasSectionOfLevel = true;
-    SetSupportSizes(ofLevels);
-  }
+  if (std::ranges::none_of(tasks_, differs)) return {};
+  std::vector<SizedTask> ofLevels = tasks_;
+  for (SizedTask& one : ofLevels) one.task.hasSectionOfLevel = true;
+  SetSupportSizes(ofLevels);
+  return ofLevels;
+}
+
+// Sets the sizes of supports once all sections are known. The bearings have to suffice for the section of the group
+// and for that of the level.
+void BuildingDesign::SetSupportSizes() {
+  std::vector<SizedTask> ofLevels = MakeTasksOfLevels();
   SetSupportSizes(tasks_);
   for (size_t i = 0; i < tasks_.size(); ++i) {
     auto& [task, own] = tasks_[i];
@@ -243,49 +247,32 @@ void BuildingDesign::FindFailedBearings() {
   }
 }
 
-void BuildingDesign::FindBeamsBelowJoists() {
+// Adds a member with this ratio to a list, or raises the ratio that it has there.
+static void NoteRatio(WeakMembers::Ratios& members, PlanItem member, float ratio) {
+  if (!(ratio > 1)) return;
+  const auto known = std::ranges::find(members, member, &std::pair<PlanItem, float>::first);
+  if (known == members.end())
+    members.emplace_back(member, ratio);
+  else
+    known->second = std::max(known->second, ratio);
+}
+
+void BuildingDesign::FindBeamsBelowJoists(const std::vector<SizedTask>& tasks, WeakMembers& found) {
   const PlanIndex index(plan);
   std::set<PlanItem> withJoists;
   for (const int slot : plan.joistAreas.Slots())
     for (const PlanItem support : GetJoistAreaSupports(index, plan.joistAreas[slot])) withJoists.insert(support);
-  for (const SizedTask& one : tasks_) {
-    const auto& section = GetSection(one.task);
-    if (one.task.item.kind != PlanItemKind::Beam || !one.sized || !section || !withJoists.contains(one.task.item))
-      continue;
-    const float ratio = designer_.Design(one.task, &*section).shearIfJoistsHang;
-    if (ratio > 0) beamsBelowJoists.emplace_back(one.task.item, ratio);
-  }
-}
-
-// Adds a member with this ratio to a list, or raises its ratio. All tasks of a member follow one another.
-static void NoteRatio(std::vector<std::pair<PlanItem, float>>& members, PlanItem member, float ratio) {
-  if (!(ratio > 1)) return;
-  if (members.empty() || members.back().first != member) members.emplace_back(member, ratio);
-  members.back().second = std::max(members.back().second, ratio);
-}
-
-// The results by member may list the section that suits each member alone. Its supports may be narrower with such
-// sections than with those of their groups.
-void BuildingDesign::FindFailedBearingsOfOwnSections() {
-  if (!ListsOwnSections()) return;
-  for (SizedTasks member : GetMembers())
-    if (const SizedMember* sized = FindGoverningTask(member).sized; sized && sized->section)
-      ownSections_.emplace(member.front().task.item, *sized->section);
-  std::vector<SizedTask> tasks = tasks_;
-  SetSupportSizes(tasks);
   for (const SizedTask& one : tasks) {
-    const auto known = std::ranges::find(failedBearings, one.task.item, &FailedBearing::member);
-    const float ratio = FindFailedBearing(one).ratio;
-    if (known == failedBearings.end() || ratio > known->worst.ratio)
-      NoteRatio(failedWithOwnSections, one.task.item, ratio);
+    const IProduct* section = FindSection(one.task);
+    if (one.task.item.kind == PlanItemKind::Beam && one.sized && section && withJoists.contains(one.task.item))
+      NoteRatio(found.belowHangingJoists, one.task.item, designer_.Design(one.task, section).shearIfJoistsHang);
   }
-  ownSections_.clear();
 }
 
 // Finds members that fail if joists that are far apart press on them at single places. A joist may lie anywhere on a
 // beam, so the places that may govern are tried one by one. The top edge of a beam is braced only at these joists,
 // unless a wall or a panel lies on the beam.
-void BuildingDesign::FindMembersBelowWideJoists() {
+void BuildingDesign::FindMembersBelowWideJoists(const std::vector<SizedTask>& tasks, WeakMembers& found) {
   const PlanIndex index(plan);
   std::set<PlanItem> heldBeams;
   for (const int slot : plan.GetSlots(PlanItemKind::Wall))
@@ -293,9 +280,9 @@ void BuildingDesign::FindMembersBelowWideJoists() {
   for (const int slot : plan.joistAreas.Slots())
     if (IsPanelGroup(plan.GetGroupKind(plan.joistAreas[slot].group)))
       for (const PlanItem support : GetJoistAreaSupports(index, plan.joistAreas[slot])) heldBeams.insert(support);
-  for (const SizedTask& one : tasks_) {
-    const auto& section = GetSection(one.task);
-    if (!one.sized || !section || !designer_.Design(one.task, &*section).passed) continue;
+  for (const SizedTask& one : tasks) {
+    const IProduct* section = FindSection(one.task);
+    if (!one.sized || !section || !designer_.Design(one.task, section).passed) continue;
     const bool isBeam = one.task.item.kind == PlanItemKind::Beam;
     const float topSupportSpacing =
         isBeam && !heldBeams.contains(one.task.item) ? GetTopSupportSpacing(one.task.carried) : 0;
@@ -304,7 +291,8 @@ void BuildingDesign::FindMembersBelowWideJoists() {
       MemberTask task = one.task;
       task.loads = std::move(loads);
       task.topSupportSpacing = topSupportSpacing;
-      const SizedMember& loaded = designer_.Design(task, &*section);
+      task.isAlone = IsFramingGroup(plan.GetGroupKind(task.record.group));
+      const SizedMember& loaded = designer_.Design(task, section);
       ratio = std::max(ratio, loaded.governing.ratio);
       return loaded;
     };
@@ -316,14 +304,14 @@ void BuildingDesign::FindMembersBelowWideJoists() {
           if (!place.besideSupport) ratio = std::max(ratio, bearing.ratio);
       }
     }
-    NoteRatio(belowWideJoists, one.task.item, ratio);
+    NoteRatio(found.belowWideJoists, one.task.item, ratio);
   }
 }
 
 // The joists of two areas may end on the same wall or beam. The design assumes that they lap there or hang on the beam.
 // Finds joists that fail if they end on top of it, so that each bears on half of its width.
-void BuildingDesign::FindMeetingJoists() {
-  for (const SizedTask& one : tasks_) {
+void BuildingDesign::FindMeetingJoists(const std::vector<SizedTask>& tasks, WeakMembers& found) {
+  for (const SizedTask& one : tasks) {
     if (std::ranges::none_of(one.task.supports, &MemberTask::Support::isShared) || FindFailedBearing(one).ratio > 0)
       continue;
     SizedTask halved = one;
@@ -333,7 +321,7 @@ void BuildingDesign::FindMeetingJoists() {
       below.depth /= 2;
       if (below.lower) below.lower->width /= 2;
     }
-    NoteRatio(meetingJoists, one.task.item, FindFailedBearing(halved).ratio);
+    NoteRatio(found.meetingJoists, one.task.item, FindFailedBearing(halved).ratio);
   }
 }
 
@@ -341,31 +329,55 @@ void BuildingDesign::FindMeetingJoists() {
 // roof. It may be a floor instead, if the user entered the snow of the roof above as a load on beams. So this function
 // designs the members that carry both loads again, with both acting together. Live loads that are no greater than those
 // of roofs are left out, since they most likely do act on a roof.
-void BuildingDesign::FindMembersApartFromSnow() {
+void BuildingDesign::FindMembersApartFromSnow(const std::vector<SizedTask>& tasks, WeakMembers& found) {
   const auto isApart = [&](const MemberTask& task) {
     const auto isLive = [&](const LOAD& load) { return designer_.IsApartFromSnow(task, load); };
     return std::ranges::any_of(task.loads, isLive) &&
            std::ranges::count(task.loads, LoadCode::Snow, &LOAD::loadType) > 0;
   };
-  if (std::ranges::none_of(tasks_, isApart, &SizedTask::task)) return;
-  std::vector<MemberTask> tasks;
+  if (std::ranges::none_of(tasks, isApart, &SizedTask::task)) return;
+  std::vector<MemberTask> apart;
   HandLoadsDown(
       plan,
       [&](int group, const std::vector<MemberTask>& members) {
-        std::ranges::copy_if(members, std::back_inserter(tasks), isApart);
+        std::ranges::copy_if(members, std::back_inserter(apart), isApart);
         return std::optional(GetOutcome(group).weight);
       },
       false);
-  for (MemberTask& task : tasks) {
-    const auto known = std::ranges::find(tasks_, task.item, [](const SizedTask& one) { return one.task.item; });
+  for (MemberTask& task : apart) {
+    const auto known = std::ranges::find(tasks, task.item, [](const SizedTask& one) { return one.task.item; });
     task.supports = known->task.supports;
     task.hasSectionOfLevel = known->task.hasSectionOfLevel;
     task.combinesLiveWithSnow = true;
-    const auto& section = GetSection(task);
+    const IProduct* section = FindSection(task);
     if (!known->sized || !section) continue;
-    const SizedMember& together = designer_.Design(task, &*section);
-    if (!together.passed || together.failedBearing.ratio > 0) apartFromSnow.insert(task.item);
+    const SizedMember& together = designer_.Design(task, section);
+    if (!together.passed || together.failedBearing.ratio > 0) found.apartFromSnow.insert(task.item);
   }
+}
+
+void BuildingDesign::FindWeakMembers(const std::vector<SizedTask>& tasks, WeakMembers& found) {
+  FindBeamsBelowJoists(tasks, found);
+  FindMembersBelowWideJoists(tasks, found);
+  FindMeetingJoists(tasks, found);
+  FindMembersApartFromSnow(tasks, found);
+}
+
+// Checks the members with the sections that suit each of them alone, if the results by member list these.
+void BuildingDesign::CheckOwnSections() {
+  if (!ListsOwnSections()) return;
+  for (SizedTasks member : GetMembers())
+    if (const SizedMember* sized = FindGoverningTask(member).sized; sized && sized->section)
+      ownSections_.emplace(member.front().task.item, *sized->section);
+  std::vector<SizedTask> tasks = tasks_;
+  SetSupportSizes(tasks);
+  for (const SizedTask& one : tasks) {
+    const auto known = std::ranges::find(failedBearings, one.task.item, &FailedBearing::member);
+    const float ratio = FindFailedBearing(one).ratio;
+    if (known == failedBearings.end() || ratio > known->worst.ratio) NoteRatio(failedAlone, one.task.item, ratio);
+  }
+  FindWeakMembers(tasks, weakAlone);
+  ownSections_.clear();
 }
 
 void BuildingDesign::FindWarningsOfOwnMaterials() {
@@ -443,11 +455,9 @@ bool BuildingDesign::SizeGroups(int stageText) {
   AddFactoredReactions();
   SetSupportSizes();
   FindFailedBearings();
-  FindFailedBearingsOfOwnSections();
-  FindBeamsBelowJoists();
-  FindMembersBelowWideJoists();
-  FindMeetingJoists();
-  FindMembersApartFromSnow();
+  FindWeakMembers(tasks_, weak);
+  FindWeakMembers(MakeTasksOfLevels(), weak);
+  CheckOwnSections();
   FindWarningsOfOwnMaterials();
   return true;
 }

@@ -19,6 +19,16 @@ struct FailedBearing {
   MemberTask::Support support{};  // the support at which the bearing fails
 };
 
+// Members that would fail if an assumption of the design didn't hold, with the ratio that they would have.
+struct WeakMembers {
+  using Ratios = std::vector<std::pair<PlanItem, float>>;
+  Ratios belowHangingJoists;  // beams that fail in shear if the joists hang on their sides
+  Ratios belowWideJoists;     // members that fail if a joist that is far from the others lies where it loads them most
+  Ratios meetingJoists;       // joists that meet others on a wall or beam, and fail if each has half of its width
+  // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
+  std::set<PlanItem> apartFromSnow;
+};
+
 // The tasks of one item of the plan. A task is a single member with its loads. A beam is one task, but an area has a
 // task for each joist that is designed, and a joist may have several load cases.
 using SizedTasks = std::span<const SizedTask>;
@@ -71,19 +81,13 @@ class BuildingDesign {
   std::vector<std::map<int, GroupOutcome>> outcomes;
   std::vector<int> bentAreas;                 // joist areas whose corners lie in no common plane
   std::vector<FailedBearing> failedBearings;  // members that fail in bearing, from the top level down
-  // Beams that fail in shear if the joists hang on their sides, with the ratio that they then have.
-  std::vector<std::pair<PlanItem, float>> beamsBelowJoists;
-  // Members that fail if a joist that is far from the others lies where it loads them most, with their ratio then.
-  std::vector<std::pair<PlanItem, float>> belowWideJoists;
+  WeakMembers weak;                           // with the sections of their groups
+  // The results by member may list the section that suits each member alone. These members are weak with such sections,
+  // or fail in bearing with a greater ratio than with those of their groups, since their supports may be narrower.
+  WeakMembers weakAlone;
+  WeakMembers::Ratios failedAlone;
   // Warnings about the sections of a design group with a user's own material, such as missing values. By group number.
   std::map<int, std::vector<std::string>> warningsOfOwnMaterials;
-  // Joists that meet those of another area on a wall or beam, and fail in bearing if each has half of its width.
-  std::vector<std::pair<PlanItem, float>> meetingJoists;
-  // Members that fail in bearing only with the sections that the results by member list, with their ratio then. These
-  // sections suit each member alone, so supports may be narrower than with the section of their group.
-  std::vector<std::pair<PlanItem, float>> failedWithOwnSections;
-  // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
-  std::set<PlanItem> apartFromSnow;
   LoadPath path;
 
  private:
@@ -112,13 +116,15 @@ class BuildingDesign {
   void SetSupportSizes(MemberTask& task) const;
   void SetSupportSizes(std::vector<SizedTask>& tasks);
   void SetSupportSizes();
+  std::vector<SizedTask> MakeTasksOfLevels();
   FailedBearingRatio FindFailedBearing(const SizedTask& one);
   void FindFailedBearings();
-  void FindFailedBearingsOfOwnSections();
-  void FindBeamsBelowJoists();
-  void FindMembersBelowWideJoists();
-  void FindMeetingJoists();
-  void FindMembersApartFromSnow();
+  void FindBeamsBelowJoists(const std::vector<SizedTask>& tasks, WeakMembers& found);
+  void FindMembersBelowWideJoists(const std::vector<SizedTask>& tasks, WeakMembers& found);
+  void FindMeetingJoists(const std::vector<SizedTask>& tasks, WeakMembers& found);
+  void FindMembersApartFromSnow(const std::vector<SizedTask>& tasks, WeakMembers& found);
+  void FindWeakMembers(const std::vector<SizedTask>& tasks, WeakMembers& found);
+  void CheckOwnSections();
   void FindWarningsOfOwnMaterials();
 
   const ConceptProgress& progress_;
@@ -127,7 +133,7 @@ class BuildingDesign {
   int stage_ = 0, done_ = 0, total_ = 0;
   bool cancelled_ = false;
   PlanItem current_;
-  // The sections of the results by member, while bearings are checked with them. Empty: the members have the section of
+  // The sections of the results by member, while members are checked with them. Empty: the members have the section of
   // their group.
   std::map<PlanItem, WProduct> ownSections_;
   std::vector<SizedTask> tasks_;        // tasks of the last iteration of SizeGroups

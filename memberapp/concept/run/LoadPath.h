@@ -38,6 +38,8 @@ struct MemberTask {
   // `loads` assumes that their load is spread evenly.
   std::vector<LOAD> loadsBelowJoist{};
   CarriedLoads carried{};  // for beams: the loads of `loads`, with the distances of the joists that press on the beam
+  // True: this joist or stud carries a whole joist from above, and gets no factor for loads that its neighbours share.
+  bool isAlone = false;
   // For beams whose top edge is braced only by joists that are far apart: the distance of these joists. 0: the top edge
   // is braced as in the design group.
   float topSupportSpacing = 0;

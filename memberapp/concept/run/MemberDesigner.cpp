@@ -169,6 +169,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
                     }));
   }
   member.UpdateColumnLoads(false, settings_.gravity);
+  if (task.isAlone) member.data.loadSharing = LoadSharing::None;
   if (task.topSupportSpacing > 0 && group.supportTop == LateralSupport::Continuous)
     member.beam->topLateralSupport = task.topSupportSpacing;
   if (given) TakeSuggestedSection(member, WProduct(*given));
@@ -181,7 +182,7 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
   std::string key;
   Append(key, record.group, record.spanCount, record.cantilevers, record.locations, record.slopeAngle,
          record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task),
-         task.ownWeightPart, task.topSupportSpacing);
+         task.ownWeightPart, task.topSupportSpacing, task.isAlone);
   for (const MemberTask::Support& support : task.supports) {
     const WLowerSupport lower = support.lower.value_or(WLowerSupport());
     Append(key, support.group, support.atItsEnd, support.width, support.depth, support.loadLength,

@@ -147,6 +147,40 @@ TEST_P(PlanWarnings, BeamsThatAreTooWeakForHangingJoistsAreNamed) {
   EXPECT_NEAR(design(17 / ratio * 1.02), 1.02, 0.01);
 }
 
+// A beam of the upper level has a lighter section than that of its group, which the lower level needs. The results list
+// the lighter one for the upper level and for the beam alone. So they name the beam if it relies on joists on top of
+// it.
+TEST_P(PlanWarnings, BeamsAreNamedForEachSectionThatIsListed) {
+  if (IsCanada()) return;
+  const auto design = [&](double load, double below) {
+    Start({0, 4}, {0, 2}, {3, 6});
+    Fix("Column1", 0.14, 0.14);
+    for (const int level : {0, 1}) {
+      Columns("A.1, A.2", level);
+      Made(Beam("A.1, A.2", level));
+      Made(Wall("B.1, B.2", level));
+      Made(Joists("A.1, B.1, B.2, A.2", level));
+      AreaLoad("A.1, B.1, B.2, A.2", Type::Live, level ? load : below, level);
+    }
+    const ConceptResults results = Run();
+    const auto find = [](const std::string& text) {
+      const size_t list = text.find("only if the joists lie on top"),
+                   at = text.find("b2 (", std::min(list, text.size()));
+      return at == std::string::npos ? 0 : std::stod(text.substr(at + 4));
+    };
+    return std::pair(find(TakeLog()), find(results.GetText(ResultFile::CheckReport)));
+  };
+  double load = 10, ratio = 0;
+  while (ratio == 0 && load < 30) ratio = design(++load, 0.1).first;
+  ASSERT_GT(ratio, 1);
+  for (const bool individually : {false, true}) {
+    Workspace().settings.preferences.DesignByMember = individually;
+    const auto [inMessage, inReport] = design(load, 3 * load);
+    EXPECT_NEAR(inMessage, ratio, 0.01);
+    EXPECT_NEAR(inReport, individually ? ratio : 0, 0.01);
+  }
+}
+
 // Joists of 4 m bear on studs that are 0.4 m apart. If the joists are farther apart, one stud may carry a whole joist.
 TEST_P(PlanWarnings, WallsWhoseStudsCannotCarryAWholeJoistAreNamed) {
   const auto design = [&](double spacing, double load, int level = 0, Usage kind = Usage::RoofJoist) {
@@ -292,6 +326,8 @@ TEST_P(PlanWarnings, MembersFartherBelowWideJoistsAreNamed) {
       Fix("Floor_Jst1", 0.0381, 0.2349);
       Group("Floor_Jst1").spacing = Metres(0.4);
       Group("Roof_Jst1").spacing = Metres(spacing);
+      // A joist that carries a whole joist gets no help from its neighbours.
+      if (spacing < 1) Group("Floor_Jst1").loadSharing = LoadSharing::None;
       if (onJoists) {
         for (const char* wall : {"A.1, A.2", "C.1, C.2"}) Made(Wall(wall));
         Made(Joists("A.1, C.1, C.2, A.2"));
