@@ -97,7 +97,7 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {GenericHangers, "capacity of the hangers"},
     {WebsUnderPointLoads, "web stiffeners below point loads"},
     {BevelledPlates, "bevelled plates below the I-joists"},
-    {SteelWeb, "strength of the steel web at bearings and below point loads"},
+    {SteelWeb, "strength of the steel web and flanges at bearings and below point loads"},
     {ProtectionOfBoards, "fire protection by gypsum boards"},
 };
 
