@@ -1,9 +1,15 @@
 #include "analysis/CombinationNames.h"
 
-#include "platform/core/Text.h"
+#include <array>
+#include <charconv>
 
 std::string FactorText(double factor) {
-  std::string text = Format("%f", factor);
+  // std::to_chars is several times as fast as printf, and each combination has up to 20 factors.
+  std::array<char, 400> digits;
+  constexpr int decimals = 6;
+  char* const end =
+      std::to_chars(digits.data(), digits.data() + digits.size(), factor, std::chars_format::fixed, decimals).ptr;
+  std::string text(digits.data(), end);
   const size_t point = text.find('.');
   if (point == std::string::npos) return text;
   const size_t last = text.find_last_not_of('0');

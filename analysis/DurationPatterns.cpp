@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <numeric>
+#include <set>
 
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
@@ -19,10 +20,11 @@ constexpr double LeastShareOfShear = 0.6;  // shears below this share of the gre
 constexpr double SizeExponent = 0.1;       // exponent of the length in KZbg, O86 7.5.6.5
 constexpr size_t FewLoads = 24;  // up to this many loads, the search also changes two of them at the same time
 
-// A load that may be absent: its load case, and the part of it that is then missing.
+// A load that may be absent: its load case, the part of it that is then missing, and the factors on its effects.
 struct Item {
   size_t loads = 0;
   double part = 1;
+  Effect factors{};
 };
 
 // Combinations that differ only in the spans on which their loads act.
@@ -32,6 +34,41 @@ struct Family {
   std::vector<Item> items{};
   // Load types of which at least one load has to act: otherwise this is another combination.
   std::vector<int> types{};
+};
+
+// The forces at all places under one combination. Most places only need the factored force, so the parts by load
+// duration are added up on demand.
+class Forces {
+ public:
+  explicit Forces(size_t places) : factored(places) {}
+
+  // `effects`: those of some loads at each place. They have to exist as long as this object.
+  void Add(const Effect& factors, const std::vector<double>& effects) {
+    added_.push_back({factors, effects.data()});
+    for (size_t place = 0; place < factored.size(); ++place) factored[place] += factors.factored * effects[place];
+  }
+  Effect operator[](size_t place) const {
+    Effect sum{factored[place]};
+    for (const auto& [factors, effects] : added_) {
+      sum.standard += factors.standard * effects[place];
+      sum.lasting += factors.lasting * effects[place];
+    }
+    return sum;
+  }
+
+  std::vector<double> factored;
+
+ private:
+  struct Added {
+    Effect factors;
+    const double* effects;
+  };
+  std::vector<Added> added_;
+};
+
+// The sums of the positive and of the negative effects of some loads at each place.
+struct SignedSums {
+  std::vector<double> positive, negative;
 };
 
 // A range of places whose greatest demands are compared: the shears or moments of a span, or a single reaction.
@@ -48,9 +85,17 @@ struct Bend {
   int way = 1;  // 1 or -1, for positive or negative moments
 };
 
+// A place and a sign of the force there. A choice of loads has to exceed the demand `enough` to be added.
+struct OpenPlace {
+  size_t place = 0;
+  bool negative = false;
+  double enough = 0;
+};
+
 // The greatest demands of the combinations so far.
 struct Demands {
   std::vector<std::array<double, 2>> atPlace;  // greatest demand by place, for each sign of the force
+  std::vector<std::array<size_t, 2>> causes;   // the combinations that cause these demands
   double wholeLoad = 0;
   std::vector<double> bending{};  // greatest demand for each `Bend`, with the size factor of glulam
 };
@@ -106,22 +151,27 @@ class DurationSearch {
   std::vector<double> ListOwnWeights() const;
   std::vector<double> GetParts(const Combination& combination) const;
   std::vector<double> GetParts(const Family& family, const Choice& choice) const;
+  std::vector<double> GetPartsOfType(int type, const std::vector<double>& parts) const;
   const std::vector<double>& GetSumOfType(int type, const std::vector<double>& parts);
-  Effects AddUp(const Combination& combination, const std::vector<double>& parts);
-  double GetWholeLoadDemand(const Effects& sums, const Combination& combination) const;
+  const SignedSums& GetSignedSums(int type, const std::vector<double>& parts);
+  Forces AddUp(const Combination& combination, const std::vector<double>& parts);
+  double GetWholeLoadDemand(const Forces& forces, const Combination& combination) const;
   template <class GetMoment, class GetShear>
   double GetBentLength(size_t span, int station, GetMoment&& getMoment, GetShear&& getShear) const;
-  double GetBendingDemand(const Effects& sums, const Combination& combination, const Bend& bend) const;
+  double GetBendingDemand(const Forces& forces, const Combination& combination, const Bend& bend) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
-  void Cover(const Combination& combination);
+  void Cover(size_t index);
+  void ForgetDemands();
   template <class Demand>
   double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
+  std::vector<OpenPlace> ListOpenPlaces(const Family& family, const Forces& always);
+  bool IsCoveredBy(const std::set<size_t>& combinations, const std::vector<Family>& families);
   void SearchPlaces(const Family& family);
   void SearchWholeLoad(const Family& family);
   Effects GetEffects(const Family& family, size_t place, int way) const;
   void SearchBending(const Family& family);
   Effects AddEffectOnLength(const Family& family, const Bend& bend, Effects loads) const;
-  Choice FindWorstBending(const Family& family, const Effects& always, const Bend& bend, double enough) const;
+  Choice FindWorstBending(const Family& family, const Forces& always, const Bend& bend, double enough) const;
   void Take(const Family& family, const Choice& choice);
   std::string DescribeSpans(const Family& family, const Choice& choice) const;
 
@@ -133,6 +183,7 @@ class DurationSearch {
   // For each load type: the effects at all places, added up over the load cases of this type. The key is the share of
   // each case that acts, such as 0, 0.5 or 1.
   std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;
+  std::array<std::map<std::vector<double>, SignedSums>, LoadTypeCount> signedSumsOfType_;  // with the same keys
   std::vector<Stretch> stretches_;
   std::vector<Bend> bends_;  // only for glulam beams over several spans: where to search for the worst moment
   const DurationFactors durations_;
@@ -154,7 +205,7 @@ Family DurationSearch::MakeFamily(const Combination& combination) const {
     (mayBeAbsent && !leavesHalf ? mayGo : stays)[loads.loadType] = true;
     if (!mayBeAbsent) continue;
     family.always.back() = leavesHalf ? 0.5 : 0;
-    family.items.push_back({i, 1 - family.always.back()});
+    family.items.push_back({i, 1 - family.always.back(), GetShares(family.whole, loads.loadType)});
   }
   for (int type = 0; type < LoadTypeCount; ++type)
     if (mayGo[type] && !stays[type]) family.types.push_back(type);
@@ -232,12 +283,17 @@ std::vector<double> DurationSearch::GetParts(const Family& family, const Choice&
   return parts;
 }
 
+std::vector<double> DurationSearch::GetPartsOfType(int type, const std::vector<double>& parts) const {
+  std::vector<double> own;
+  own.reserve(casesOfType_[type].size());
+  for (const size_t i : casesOfType_[type]) own.push_back(parts[i]);
+  return own;
+}
+
 // Returns the sum of the effects of all loads of one type. `parts`: the part of each load that acts. Keeps each sum,
 // since hundreds of combinations need the same ones.
 const std::vector<double>& DurationSearch::GetSumOfType(int type, const std::vector<double>& parts) {
-  std::vector<double> own;
-  for (const size_t i : casesOfType_[type]) own.push_back(parts[i]);
-  const auto [found, isNew] = sumsOfType_[type].try_emplace(std::move(own));
+  const auto [found, isNew] = sumsOfType_[type].try_emplace(GetPartsOfType(type, parts));
   std::vector<double>& sum = found->second;
   if (!isNew) return sum;
   sum.resize(effects_.front().size());
@@ -246,32 +302,42 @@ const std::vector<double>& DurationSearch::GetSumOfType(int type, const std::vec
   return sum;
 }
 
-Effects DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts) {
-  Effects sums(effects_.front().size());
-  const auto add = [&](const Effect& effect, const std::vector<double>& of) {
-    for (size_t place = 0; place < sums.size(); ++place) sums[place] = sums[place] + effect * of[place];
-  };
+// Returns the same sums, but keeps positive and negative effects apart.
+const SignedSums& DurationSearch::GetSignedSums(int type, const std::vector<double>& parts) {
+  const auto [found, isNew] = signedSumsOfType_[type].try_emplace(GetPartsOfType(type, parts));
+  SignedSums& sums = found->second;
+  if (!isNew) return sums;
+  sums.positive.resize(effects_.front().size());
+  sums.negative.resize(effects_.front().size());
+  for (const size_t i : casesOfType_[type])
+    for (size_t place = 0; parts[i] != 0 && place < effects_[i].size(); ++place)
+      (effects_[i][place] > 0 ? sums.positive : sums.negative)[place] += parts[i] * effects_[i][place];
+  return sums;
+}
+
+Forces DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts) {
+  Forces forces(effects_.front().size());
   for (size_t i = 0; ownWeight_ > 0 && i < parts.size(); ++i)
     if (arrangement_.cases[i].selfWeight)
-      add(GetShares(combination, arrangement_.cases[i].loadType) * ownWeight_, effects_[i]);
+      forces.Add(GetShares(combination, arrangement_.cases[i].loadType) * ownWeight_, effects_[i]);
   for (int type = 0; type < LoadTypeCount; ++type)
     if (combination.factors[type] != 0 && !casesOfType_[type].empty())
-      add(GetShares(combination, type), GetSumOfType(type, parts));
-  return sums;
+      forces.Add(GetShares(combination, type), GetSumOfType(type, parts));
+  return forces;
 }
 
 // Returns the ratio of the total load of a glulam beam to its resistance (Wf / Wr), except for a constant factor. O86
 // 7.5.7.6 finds it from the fifth powers of the shears along the member.
-double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination& combination) const {
+double DurationSearch::GetWholeLoadDemand(const Forces& forces, const Combination& combination) const {
   const LoadArrangement& all = arrangement_.results;
   const auto fifth = [](double v) { return std::abs(v * v * v * v * v); };
   double powers = 0;
   Effect whole;
   for (size_t span = 0; span + 1 < all.firstStation.size(); ++span) {
     const int first = all.firstStation[span], last = all.firstStation[span + 1] - 1;
-    whole = whole + sums[first] + sums[last] * -1;
+    whole = whole + forces[first] + forces[last] * -1;
     for (int i = first; i < last; ++i) {
-      const double from = sums[i].factored, to = sums[i + 1].factored;
+      const double from = forces.factored[i], to = forces.factored[i + 1];
       powers += (fifth(from) + 4 * fifth((from + to) / 2) + fifth(to)) * (all.station[i + 1] - all.station[i]);
     }
   }
@@ -319,20 +385,21 @@ double DurationSearch::GetBentLength(size_t span, int station, GetMoment&& getMo
 
 // Returns the greatest M / Mr at the stations of `bend`, except for a constant factor. The size factor of glulam
 // decreases with the length between points of zero moment: O86 7.5.6.5.
-double DurationSearch::GetBendingDemand(const Effects& sums, const Combination& combination, const Bend& bend) const {
+double DurationSearch::GetBendingDemand(const Forces& forces, const Combination& combination, const Bend& bend) const {
   const size_t moments = arrangement_.results.station.size();
   const double least = HasOpenDuration(combination) ? durations_.permanent : combination.durationFactor;
   double most = 0;
   int worst = bend.from;
   for (int station = bend.from; station < bend.end; ++station) {
-    const Effect at = sums[moments + station] * bend.way;
-    if (at.factored <= NoForce || at.factored <= most * least) continue;
+    const double factored = forces.factored[moments + station] * bend.way;
+    if (factored <= NoForce || factored <= most * least) continue;
+    const Effect at = forces[moments + station] * bend.way;
     const double demand = HasOpenDuration(combination) ? durations_.GetDemand(at) : at.factored / least;
     if (demand > most) most = demand, worst = station;
   }
   if (most == 0) return 0;
-  const auto getShear = [&](int station) { return bend.way * sums[station].factored; };
-  const auto getMoment = [&](int station) { return bend.way * sums[moments + station].factored; };
+  const auto getShear = [&](int station) { return bend.way * forces.factored[station]; };
+  const auto getMoment = [&](int station) { return bend.way * forces.factored[moments + station]; };
   return most * std::pow(GetBentLength(bend.span, worst, getMoment, getShear), SizeExponent);
 }
 
@@ -347,26 +414,48 @@ bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) con
 // Returns the effects of the loads that may be absent. `way`: 1 or -1, for the positive or the negative force.
 Effects DurationSearch::GetEffects(const Family& family, size_t place, int way) const {
   Effects effects;
-  for (const auto& [loads, part] : family.items)
-    effects.push_back(GetShares(family.whole, arrangement_.cases[loads].loadType) *
-                      (way * part * effects_[loads][place]));
+  effects.reserve(family.items.size());
+  for (const auto& [loads, part, factors] : family.items)
+    effects.push_back(factors * (way * part * effects_[loads][place]));
   return effects;
 }
 
-void DurationSearch::Cover(const Combination& combination) {
-  const Effects sums = AddUp(combination, GetParts(combination));
+void DurationSearch::Cover(size_t index) {
+  const Combination& combination = combinations_[index];
+  if (combination.isSelfWeight || combination.flags.isFire) return;
+  const Forces forces = AddUp(combination, GetParts(combination));
   const bool open = HasOpenDuration(combination);
-  for (size_t place = 0; place < sums.size(); ++place) {
-    const bool negative = sums[place].factored < 0;
-    const Effect at = sums[place] * (negative ? -1 : 1);
+  const double least = input_.settings.GetDuration(WMemberLoadType::Dead);
+  for (size_t place = 0; place < forces.factored.size(); ++place) {
+    const bool negative = forces.factored[place] < 0;
+    const double factored = std::abs(forces.factored[place]);
     double& known = known_.atPlace[place][negative];
-    if (at.factored <= known * input_.settings.GetDuration(WMemberLoadType::Dead)) continue;
-    known = std::max(known, open ? durations_.GetDemand(at) : at.factored / combination.durationFactor);
+    if (factored <= known * least) continue;
+    const double demand =
+        open ? durations_.GetDemand(forces[place] * (negative ? -1 : 1)) : factored / combination.durationFactor;
+    if (demand > known) known = demand, known_.causes[place][negative] = index;
   }
   if (!input_.checksWholeLoad) return;
-  known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(sums, combination));
+  known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(forces, combination));
   for (size_t i = 0; i < bends_.size(); ++i)
-    known_.bending[i] = std::max(known_.bending[i], GetBendingDemand(sums, combination, bends_[i]));
+    known_.bending[i] = std::max(known_.bending[i], GetBendingDemand(forces, combination, bends_[i]));
+}
+
+void DurationSearch::ForgetDemands() {
+  known_ = {};
+  known_.atPlace.resize(effects_.front().size());
+  known_.causes.resize(known_.atPlace.size());
+  known_.bending.resize(bends_.size());
+}
+
+// True if no choice of loads can cause a greater demand than these combinations. The search then needs no others.
+bool DurationSearch::IsCoveredBy(const std::set<size_t>& combinations, const std::vector<Family>& families) {
+  if (combinations.empty() || input_.checksWholeLoad) return false;
+  ForgetDemands();
+  for (const size_t i : combinations) Cover(i);
+  return std::ranges::all_of(families, [&](const Family& family) {
+    return ListOpenPlaces(family, AddUp(family.whole, family.always)).empty();
+  });
 }
 
 // Adds or removes one or two loads at a time, for as long as this increases the demand.
@@ -395,6 +484,39 @@ double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& get
   }
 }
 
+// Returns the places where some choice of the loads may cause a greater demand than all combinations so far.
+std::vector<OpenPlace> DurationSearch::ListOpenPlaces(const Family& family, const Forces& always) {
+  std::vector<double> parts(arrangement_.cases.size());
+  for (const Item& item : family.items) parts[item.loads] = item.part;
+  std::vector<std::pair<Effect, const SignedSums*>> loads;  // by load type, with the factors on their effects
+  for (int type = 0; type < LoadTypeCount; ++type) {
+    const auto isOfType = [&](const Item& item) { return arrangement_.cases[item.loads].loadType == type; };
+    if (const auto item = std::ranges::find_if(family.items, isOfType); item != family.items.end())
+      loads.emplace_back(item->factors, &GetSignedSums(type, parts));
+  }
+  std::vector<OpenPlace> open;
+  for (const auto& [from, end, leastShare] : stretches_)
+    for (const bool negative : {false, true}) {
+      const int way = negative ? -1 : 1;
+      double most = 0;
+      for (size_t place = from; place < end; ++place) most = std::max(most, known_.atPlace[place][negative]);
+      for (size_t place = from; place < end; ++place) {
+        const double enough = Worse * std::max(known_.atPlace[place][negative], leastShare * most);
+        double force = way * always.factored[place];
+        for (const auto& [factors, sums] : loads)
+          force += factors.factored * std::abs((negative ? sums->negative : sums->positive)[place]);
+        if (force <= durations_.GetLeast() * enough) continue;
+        FreeLoads all;
+        for (const auto& [factors, sums] : loads) {
+          all.Add(factors * (way * sums->positive[place]));
+          all.Add(factors * (way * sums->negative[place]));
+        }
+        if (all.LimitDemand(always[place] * way, durations_) > enough) open.push_back({place, negative, enough});
+      }
+    }
+  return open;
+}
+
 void DurationSearch::SearchPlaces(const Family& family) {
   struct Found {
     size_t place = 0;
@@ -403,27 +525,17 @@ void DurationSearch::SearchPlaces(const Family& family) {
     Choice choice;
   };
   std::vector<Found> found;
-  const Effects always = AddUp(family.whole, family.always);
+  const Forces always = AddUp(family.whole, family.always);
   SizeFactor none;
   WorstChoice worst(
       durations_, [&](const Choice& choice) { return HasAllTypes(family, choice); }, none);
-  const auto search = [&](size_t place, bool negative, double enough) {
+  for (const auto& [place, negative, enough] : ListOpenPlaces(family, always)) {
     const int way = negative ? -1 : 1;
     const Effects items = GetEffects(family, place, way);
-    FreeLoads all;
-    for (const Effect& item : items) all.Add(item);
-    if (all.LimitDemand(always[place] * way, durations_) <= enough) return;
     worst.demand = enough;
     if (worst.Find(always[place] * way, items, SortByEffect(items)))
       found.push_back({place, negative, worst.demand, worst.choice});
-  };
-  for (const auto& [from, end, leastShare] : stretches_)
-    for (const bool negative : {false, true}) {
-      double most = 0;
-      for (size_t place = from; place < end; ++place) most = std::max(most, known_.atPlace[place][negative]);
-      for (size_t place = from; place < end; ++place)
-        search(place, negative, Worse * std::max(known_.atPlace[place][negative], leastShare * most));
-    }
+  }
   std::ranges::sort(found, std::greater(), &Found::demand);
   for (const Found& one : found)
     if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
@@ -450,7 +562,7 @@ void DurationSearch::SearchWholeLoad(const Family& family) {
 // The size factor of glulam, except for a constant factor. Adds up the moments load by load.
 class DurationSearch::BentSize : public SizeFactor {
  public:
-  BentSize(const DurationSearch& search, const Family& family, const Effects& always, const Bend& bend,
+  BentSize(const DurationSearch& search, const Family& family, const Forces& always, const Bend& bend,
            const std::vector<size_t>& order)
       : search_(search),
         span_(bend.span),
@@ -461,11 +573,11 @@ class DurationSearch::BentSize : public SizeFactor {
         loads_(always_.size() * order.size()),
         sums_(stations_ * (order.size() + 1)),
         rest_(sums_.size()) {
-    for (size_t i = 0; i < always_.size(); ++i) always_[i] = bend.way * always[i].factored;
+    for (size_t i = 0; i < always_.size(); ++i) always_[i] = bend.way * always.factored[i];
     std::copy(always_.begin() + stations_, always_.end(), sums_.begin());
     for (size_t i = order.size(); i-- > 0;) {
-      const auto& [loads, part] = family.items[order[i]];
-      const float factor = GetShares(family.whole, search.arrangement_.cases[loads].loadType).factored;
+      const auto& [loads, part, factors] = family.items[order[i]];
+      const float factor = factors.factored;
       double* load = &loads_[i * always_.size()];
       for (size_t place = 0; place < always_.size(); ++place)
         load[place] = bend.way * part * factor * search.effects_[loads][place];
@@ -522,7 +634,7 @@ class DurationSearch::BentSize : public SizeFactor {
 };
 
 void DurationSearch::SearchBending(const Family& family) {
-  const Effects always = AddUp(family.whole, family.always);
+  const Forces always = AddUp(family.whole, family.always);
   for (size_t i = 0; i < bends_.size(); ++i)
     if (const Choice worst = FindWorstBending(family, always, bends_[i], Worse * known_.bending[i]); !worst.empty())
       Take(family, worst);
@@ -544,7 +656,7 @@ Effects DurationSearch::AddEffectOnLength(const Family& family, const Bend& bend
 
 // Returns the choice of loads that governs for the bending of glulam at the stations of
 // `bend`; empty if no choice exceeds `enough`.
-Choice DurationSearch::FindWorstBending(const Family& family, const Effects& always, const Bend& bend,
+Choice DurationSearch::FindWorstBending(const Family& family, const Forces& always, const Bend& bend,
                                         double enough) const {
   struct Place {
     int station = 0;
@@ -583,7 +695,7 @@ void DurationSearch::Take(const Family& family, const Choice& choice) {
   combination.loadTypes += " (" + combination.patternText + ")";
   for (std::string* name : ListNames(combination))
     if (*name != "-") *name += InParentheses(combination.patternText);
-  Cover(combination);
+  Cover(combinations_.size() - 1);
 }
 
 // Returns the loaded spans by load type, as in "L:_L S:Ss". "p": a part of the loads of that span; "s": half the snow.
@@ -613,18 +725,19 @@ void DurationSearch::Run() {
   const std::vector<Family> families = ListFamilies();
   if (families.empty()) return;
   ListPlaces();
+  std::set<size_t> governing;  // the combinations that cause the greatest demands with the last own weight
   for (const double weight : ListOwnWeights()) {
     ownWeight_ = weight;
-    known_ = {.atPlace = std::vector<std::array<double, 2>>(effects_.front().size())};
-    known_.bending.resize(bends_.size());
-    for (const Combination& combination : combinations_)
-      if (!combination.isSelfWeight && !combination.flags.isFire) Cover(combination);
+    if (IsCoveredBy(governing, families)) continue;
+    ForgetDemands();
+    for (size_t i = 0; i < combinations_.size(); ++i) Cover(i);
     for (const Family& family : families) {
       SearchPlaces(family);
       if (!input_.checksWholeLoad) continue;
       SearchWholeLoad(family);
       SearchBending(family);
     }
+    for (const auto& [positive, negative] : known_.causes) governing.insert({positive, negative});
   }
 }
 }  // namespace

@@ -22,6 +22,10 @@ double DurationFactors::Get(const Effect& effect) const {
   return ratio <= 1 ? standard : CSALongTermDurationFactor(static_cast<float>(ratio));
 }
 
+double DurationFactors::GetLeast() const {
+  return std::min({permanent, standard, LeastDuration});
+}
+
 void FreeLoads::Add(const Effect& load) {
   if (load.factored > 0) force_ += load.factored, standard_ += load.standard;
   if (load.lasting != 0) {
@@ -53,7 +57,7 @@ double FreeLoads::LimitDemand(const Effect& others, const DurationFactors& durat
     return force - ofFirst * first.factor - std::min(less - ofFirst, second.total) * second.factor;
   };
   const double lasting = others.lasting + mostLasting_, opposing = -(others.lasting + leastLasting_);
-  const double least = std::min({durations.permanent, durations.standard, LeastDuration});
+  const double least = durations.GetLeast();
   // KD has its least value up to this standard-term load.
   const double low = std::max(lasting / LongestTermRatio, NoForce);
   if (standard <= low) return force / least;

@@ -25,6 +25,7 @@ struct DurationFactors {
   double permanent = 0.65, standard = 1;
 
   double Get(const Effect& effect) const;
+  double GetLeast() const;
   // Returns the force divided by KD; 0 for a force in the negative direction.
   double GetDemand(const Effect& effect) const { return effect.factored > NoForce ? effect.factored / Get(effect) : 0; }
 };
