@@ -39,11 +39,12 @@ bool Touch(float one, float other) {
 }
 
 // True if `piece` is the end of a longer load, such as a floor load that was entered in pieces, and no wall of its own.
+// The line load of a wall that crosses the member is many times that of a floor.
 bool Continues(const LineLoad& piece, const LineLoad& longer) {
   const float intensity = Touch(piece.end, longer.start)   ? longer.startIntensity
                           : Touch(piece.start, longer.end) ? longer.endIntensity
                                                            : 0;
-  return piece.type == longer.type && std::fabs(piece.GetMeanIntensity()) <= 1.001f * std::fabs(intensity);
+  return piece.type == longer.type && std::fabs(piece.GetMeanIntensity()) <= 2 * std::fabs(intensity);
 }
 
 // Extends each line load over those that overlap or adjoin it: together they press like one wall.

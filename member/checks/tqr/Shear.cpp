@@ -5,7 +5,6 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/shared/CandidateAt.h"
-#include "member/checks/shared/CrossingWalls.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
@@ -281,7 +280,7 @@ void Record(const TQRCase& design, int span, const Section& governing, const She
 
 TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
                                   float rightZone, float leftBearing, float rightBearing, const DesignSpan& span,
-                                  std::span<const float> hangingBeams, std::span<const Interval> walls) {
+                                  std::span<const float> hangingBeams, std::span<const CrossingWall> walls) {
   if (shears.empty()) return {};
   const float length = span.length;
   float left = shears.front().Total(weight), right = shears.back().Total(weight);
@@ -296,21 +295,31 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
     if (rightZone > 0) right += load.force * part * toRight;
     points |= load.concentrated && part < 1 && std::fabs(load.force) > LeastPointLoad;
   };
-  const auto isUnderWall = [&](float x) {
-    return std::ranges::any_of(walls, [&](const Interval& wall) { return x > wall.from && x < wall.to; });
+  // Adds the part of a crossing wall that counts: as a line load, it was left out as a whole.
+  const auto addWalls = [&](float from, float to, const auto& getPartLeftOut, bool& points) {
+    for (const CrossingWall& wall : walls) {
+      const float start = std::max(wall.start, from), end = std::min(wall.end, to);
+      if (end <= start) continue;
+      const LoadPiece load{(start + end) / 2, wall.force * (end - start) / wall.Length(), true};
+      if (const float part = getPartLeftOut(load); part < 1) leaveOut(load, part - 1, points);
+    }
   };
-  if (leftZone > 0)
-    ForEachLoad(shears, weight, 0, leftZone, [&](LoadPiece load) {
-      load.concentrated |= isUnderWall(load.x);
-      const bool hangs = IsHanging(hangingBeams, span, load.x);
-      leaveOut(load, PartLeftOut(load, load.x, leftZone, leftBearing, hangs), pointsAtLeft);
-    });
-  if (rightZone > 0)
-    ForEachLoad(shears, weight, length - rightZone, length, [&](LoadPiece load) {
-      load.concentrated |= isUnderWall(load.x);
-      const bool hangs = IsHanging(hangingBeams, span, load.x);
-      leaveOut(load, PartLeftOut(load, length - load.x, rightZone, rightBearing, hangs), pointsAtRight);
-    });
+  if (leftZone > 0) {
+    const auto getPart = [&](const LoadPiece& load) {
+      return PartLeftOut(load, load.x, leftZone, leftBearing, IsHanging(hangingBeams, span, load.x));
+    };
+    ForEachLoad(shears, weight, 0, leftZone,
+                [&](const LoadPiece& load) { leaveOut(load, getPart(load), pointsAtLeft); });
+    addWalls(0, leftZone, getPart, pointsAtLeft);
+  }
+  if (rightZone > 0) {
+    const auto getPart = [&](const LoadPiece& load) {
+      return PartLeftOut(load, length - load.x, rightZone, rightBearing, IsHanging(hangingBeams, span, load.x));
+    };
+    ForEachLoad(shears, weight, length - rightZone, length,
+                [&](const LoadPiece& load) { leaveOut(load, getPart(load), pointsAtRight); });
+    addWalls(length - rightZone, length, getPart, pointsAtRight);
+  }
   // Uplift loads near a support may not be neglected if this would increase the shear, so the smaller value counts.
   TQREndShears ends{std::min(std::fabs(left), std::fabs(leftBefore)),
                     std::min(std::fabs(right), std::fabs(rightBefore))};
@@ -328,10 +337,13 @@ TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesign
   };
   // TQR 3.4.3.1 neglects distributed loads near a support. A wall that is shorter along the member than the member is
   // deep presses like a post.
-  std::vector<Interval> walls;
-  for (const CrossingWall& wall :
-       FindCrossingWalls(design.run, design.entry, GetDepthAsItLies(design.run, design.candidate)))
-    walls.push_back({wall.start - geometry.start, wall.end - geometry.start});
+  std::vector<CrossingWall> walls =
+      FindCrossingWalls(design.run, design.entry, GetDepthAsItLies(design.run, design.candidate));
+  for (CrossingWall& wall : walls) {
+    wall.start -= geometry.start;
+    wall.end -= geometry.start;
+    if (wall.type != WMemberLoadType::Wind) wall.force *= design.run.member.slopeCosine;
+  }
   return TQRShearNearSupports(design.run.curves[design.entry].spans[span].shears, design.candidate.weight,
                               CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
                               CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),

@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "member/checks/shared/SpanGeometry.h"
+#include "member/checks/shared/CrossingWalls.h"
 #include "member/checks/tqr/AdjustedValues.h"
 
 // Shear at the two ends of a span without the loads near the supports, TQR 3.4.3.1. Values are magnitudes.
@@ -11,11 +11,12 @@ struct TQREndShears {
 };
 // Returns the shear at both ends of a span without the loads near the supports. `leftZone`, `rightZone`: distances from
 // the ends to the sections one depth from the faces of the supports; 0 if all loads count there. `leftBearing`,
-// `rightBearing`: the part of each zone that lies over the support. `hangingBeams`: see DesignedMember. `walls`: parts
-// of the span on which walls stand that cross the member. They count like point loads.
+// `rightBearing`: the part of each zone that lies over the support. `hangingBeams`: see DesignedMember. `walls`:
+// walls that cross the member, with distances from the start of the span and the force perpendicular to the member.
+// They count like point loads.
 TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
                                   float rightZone, float leftBearing, float rightBearing, const DesignSpan& span,
-                                  std::span<const float> hangingBeams = {}, std::span<const Interval> walls = {});
+                                  std::span<const float> hangingBeams = {}, std::span<const CrossingWall> walls = {});
 
 // Returns the shear at both ends of a span. Loads near a support are left out if the support and its notch permit that.
 TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesignData& results);

@@ -144,7 +144,7 @@ TEST_F(CSABearing, LongLoadsDoNotHideAWallNearTheSupport) {
   for (const Case& c : {Case{"alone", 80, 1000, 3000, 1.30f},
                         {"within", 80, 0, 2000, 1.30f},
                         {"beside", 80, 270, 2000, 1.30f},
-                        {"continued", 1, 270, 2000, 0}}) {
+                        {"continued", 1.9f, 270, 2000, 0}}) {
     Load({4000}, {Partial(c.wall, 130, 270, LoadCode::Live), Partial(1, c.from, c.to, LoadCode::Live)});
     run_.member.supports[0].bearing.givenLength = 100;
     Check();

@@ -53,6 +53,17 @@ TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 10, 0, {0, 100}, hanging).left, 0, 0.1f);
 }
 
+// A wall of 4 in with 1000 lb counts like the point load above: half of it causes 450 lb. The uniform load of 10 lb/in
+// doesn't count within 20 in from the supports, not even below the wall. The rest of it causes 300 lb.
+TEST_F(TQRShear, OnlyTheLoadOfAWallCountsNearTheSupport) {
+  const std::vector<WeightedPoint> shears = {{0, 1400, 0}, {8, 1320, 0}, {12, 280, 0}, {100, -600, 0}};
+  const std::array walls = {CrossingWall{WMemberLoadType::Live, 8, 12, 1000}};
+  const TQREndShears ends = TQRShearNearSupports(shears, 0, 20, 20, 0, 0, {0, 100}, {}, walls);
+  EXPECT_NEAR(ends.left, 750, 0.1f);
+  EXPECT_NEAR(ends.right, 350, 0.1f);
+  EXPECT_TRUE(ends.leftReduced);
+}
+
 // An 8 x 12 on its side is 8 in deep. Its shear is checked 10 in from the middle of a bearing of 4 in.
 TEST_F(TQRShear, PointLoadsNearTheSupportOfAMemberOnItsSide) {
   SetSection(8, 12);
