@@ -1,10 +1,12 @@
 #include "member/checks/ijoist/PointLoadLimit.h"
 
 #include <algorithm>
+#include <map>
 #include <numeric>
 
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/CrossingWalls.h"
 
 bool CheckLargestPointLoad(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!candidate.IsPinnedTruss() || run.member.service.IsVertical()) return true;
@@ -21,6 +23,16 @@ bool CheckLargestPointLoad(const DesignRun& run, const Candidate& candidate, Mem
       if (std::ranges::any_of(run.member.supports, standsOn)) continue;
       found.largest = std::max(found.largest, std::accumulate(point.byLoadType.begin(), point.byLoadType.end(), 0.0f));
     }
+    // Walls that cross the truss press on its chord like posts. Those above a support are carried by the support.
+    std::map<float, float> walls;  // force by start
+    for (const CrossingWall& wall : FindCrossingWalls(run, entry, candidate.section.d)) {
+      const auto carries = [&](const DesignSupport& support) {
+        return support.bearing.type != SupportType::Unset && wall.start <= support.location &&
+               support.location <= wall.end;
+      };
+      if (std::ranges::none_of(run.member.supports, carries)) walls[wall.start] += wall.force;
+    }
+    for (const auto& [start, force] : walls) found.largest = std::max(found.largest, force);
   }
   found.exceeded = found.largest > found.allowed + DefaultTolerance;
   return !found.exceeded;

@@ -53,6 +53,7 @@ struct HoleSite {
   };
   struct PointLoad {
     float x = 0, force = 0;
+    float length = 0;  // of a wall that crosses the joist; x is its centre
   };
   HoleRuleSet rules = HoleRuleSet::None;
   std::vector<Support> supports{};

@@ -62,7 +62,7 @@ struct Trial {
   }
   bool IsNearPointLoad(float distance, float heavierThan = 0) const {
     return std::ranges::any_of(site.pointLoads, [&](const HoleSite::PointLoad& load) {
-      return load.force > heavierThan && IsNear(load.x, load.x, distance);
+      return load.force > heavierThan && IsNear(load.x - load.length / 2, load.x + load.length / 2, distance);
     });
   }
 

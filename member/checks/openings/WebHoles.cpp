@@ -7,6 +7,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/text/NameList.h"
+#include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/DesignRun.h"
@@ -85,6 +86,24 @@ std::optional<DBSection> FindSectionAt(const WMember& member, const DesignedHole
 float FindChaseHeight(const WMember& member, const DesignedHole& chase) {
   const std::optional<DBSection> section = FindSectionAt(member, chase);
   return section ? GetHoleClearDepth(*section) : 0;
+}
+
+// Adds the point loads of the member to `site`. A line load that is shorter than the joist is deep counts too: a wall
+// that crosses the joist presses like a post.
+void DescribePointLoads(const WMember& member, HoleSite& site) {
+  const float depth = site.depth > 0 ? site.depth : Inches(24);  // unknown depth: that of the deepest usual joists
+  for (const WLoad* load : member.data.loads) {
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) continue;
+    const float start = load->GetLocation(WLoadEnd::Start) / member.GetSlopeCosine();
+    if (load->GetShapeCode() == WLoadShape::Point)
+      site.pointLoads.push_back({start, std::fabs(load->GetMagnitude(WLoadEnd::Start))});
+    const bool onPart =
+        load->GetDistribution() == WDistribution::Line || load->GetDistribution() == WDistribution::Area;
+    if (!onPart || load->IsFullLength()) continue;
+    const float end = load->GetLocation(WLoadEnd::End) / member.GetSlopeCosine();
+    if (end - start > 0 && end - start < depth)
+      site.pointLoads.push_back({(start + end) / 2, std::fabs(load->GetTotal()), end - start});
+  }
 }
 
 bool IsUniform(const WLoad* load) {
@@ -181,10 +200,7 @@ HoleSite DescribeHoleSite(const WMember& member) {
   if (member.GetSpecies()) site.series = member.GetSpecies()->seriesCode;
   site.isBeam = IsPemroseLamDryBeam(member);
   site.uniformLoads = std::ranges::all_of(member.data.loads, IsUniform);
-  for (const WLoad* load : member.data.loads)
-    if (load->GetShapeCode() == WLoadShape::Point && load->GetMemberLoadType() != WMemberLoadType::ConcentratedLive)
-      site.pointLoads.push_back({load->GetLocation(WLoadEnd::Start) / member.GetSlopeCosine(),
-                                 std::fabs(load->GetMagnitude(WLoadEnd::Start))});
+  DescribePointLoads(member, site);
   return site;
 }
 

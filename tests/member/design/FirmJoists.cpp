@@ -101,6 +101,17 @@ TEST_F(FirmJoists, APinnedTrussResistsOnlySmallPointLoadsBetweenItsSupports) {
   EXPECT_TRUE(Check().pointLoad.exceeded && !joist_.results.passed);
   JoistRecords(joist_).grade.pinDistance = {3.5f, 4, 5};
   EXPECT_FLOAT_EQ(Check().pointLoad.allowed, 1400);
+  // A wall of 6 in that crosses the truss presses like a post. One along the truss doesn't.
+  const auto wall = [&](float length) {
+    WLoad* load = Load(joist_, Live, WDistribution::Line, 1500 / length);
+    load->SetFullLength(false);
+    load->SetStart(80);
+    load->SetEnd(80 + length);
+  };
+  wall(60);
+  EXPECT_FLOAT_EQ(Check().pointLoad.largest, 710);
+  wall(6);
+  EXPECT_NEAR(Check().pointLoad.largest, 1500, 0.5f);
 }
 
 TEST_F(FirmJoists, BearingOfAPlatedTrussHasTheDurationFactor) {

@@ -106,6 +106,23 @@ TEST_F(WebHoles, AreMeasuredAlongASlope) {
   EXPECT_NEAR(support.end - support.start, 2 * 3.5f, 0.001f) << "so far the joist lies on a level support";
 }
 
+// A wall that crosses the joist presses like a post. A load along the joist doesn't.
+TEST_F(WebHoles, AWallAcrossTheJoistCountsAsAPointLoad) {
+  for (const float length : {6, 60}) {
+    WLoad* load = joist_.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetDistribution(WDistribution::Line);
+    load->SetFullLength(false);
+    load->SetStart(40);
+    load->SetEnd(40 + length);
+    for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End}) load->SetMagnitude(end, 50);
+  }
+  joist_.PlaceLoadsForAnalysis();
+  const auto loads = DescribeHoleSite(joist_).pointLoads;
+  ASSERT_EQ(loads.size(), 1u);
+  EXPECT_FLOAT_EQ(loads[0].force, 300);
+  EXPECT_FLOAT_EQ(loads[0].x, 43 - 3.5f / 2) << "from the middle of the bearing";
+}
+
 TEST_F(WebHoles, ReduceTheShearResistance) {
   Candidate candidate;
   candidate.section = *joist_.GetSection();
