@@ -156,6 +156,7 @@ TEST(CSAFire, ResidualSection) {
   beam.material.materialType = MaterialType::Glulam;
   beam.section.b = 175;
   beam.section.d = 380;
+  beam.section.laminationThickness = 38;
   FireResults fire;
   const DBSection left = MakeCharredCandidate(run, beam, fire).section;
   EXPECT_NEAR(left.b, 77, 0.001f);
@@ -164,6 +165,9 @@ TEST(CSAFire, ResidualSection) {
   beam.section.b = 160;  // the fire leaves a width of 62 mm, but 70 mm are needed between two exposed sides
   MakeCharredCandidate(run, beam, fire);
   EXPECT_FALSE(fire.passed);
+  run.member.fire.thinLaminationsCount = true;  // decks need only one lamination
+  MakeCharredCandidate(run, beam, fire);
+  EXPECT_TRUE(fire.passed);
   run.member.fire.minutes = 10;
   EXPECT_NEAR(ComputeCharDepths(run, beam).zeroStrength[0], 3.5f, 0.001f);
 }
@@ -200,6 +204,25 @@ TEST(CSAFire, JoistsCharLikeBeams) {
   }
   run.member.fire.exposedSides = 1;
   EXPECT_EQ(ComputeCharDepths(run, joist).rates[0], 0.65f);
+}
+
+// CLT chars at 0.65 mm/min, and at 0.8 mm/min from the time at which its first lamination of 35 mm is burnt: O86 B.4.
+TEST(CSAFire, PanelsCharFasterOnceALaminationIsBurnt) {
+  const RegionScope canada(REGION::Canada);
+  DesignRun run;
+  run.member.service.usage = Usage::FloorPanel;
+  run.member.service.outerLayers = PanelOrientation::AlongSpan;
+  run.member.fire = {.method = FireMethod::ResidualSection, .exposedSides = 1, .sides = {true}};
+  Candidate panel;
+  panel.material.materialType = MaterialType::CLT;
+  panel.section.b = 1000;
+  panel.section.d = 175;
+  panel.section.cltLayers = 5;
+  panel.section.cltLongitudinalT = panel.section.cltTransverseT = 35;
+  for (const auto& [minutes, depth] : {std::pair{53.0f, 34.45f}, {55.0f, 44.0f}}) {
+    run.member.fire.minutes = minutes;
+    EXPECT_NEAR(ComputeCharDepths(run, panel).depths[static_cast<size_t>(FireSide::Bottom)], depth, 0.01f) << minutes;
+  }
 }
 
 TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {

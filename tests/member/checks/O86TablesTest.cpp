@@ -131,12 +131,18 @@ TEST_F(O86, CompositeLumber) {
                 std::pow(reference / depth, power), 1e-4)
         << "15.3, KZb of product " << static_cast<int>(product) << ", " << depth;
   EXPECT_FLOAT_EQ(CSACompositeLumberSizeFactor(LVL14, 38, 0, 0), 1.47f) << "15.3, thin LVL";
+  DBGrade grade;
+  grade.referenceLength = 914.4f;
+  grade.lengthExponent = 9;
   for (const auto& [product, length, factor] : {std::tuple{SCL15, 1000.0, 1.17},
                                                 {SCL15, 9144.0, std::pow(20 / 30., 0.1)},
                                                 {PernholmSCL, 5800.0, 1.0},
-                                                {PernholmSCL, 9144.0, std::pow(20 / 30., 0.075)}})
-    EXPECT_NEAR(CSACompositeLumberTensionFactor(product, static_cast<float>(length), {}), factor, 1e-4)
+                                                {PernholmSCL, 9144.0, std::pow(20 / 30., 0.075)},
+                                                {SCL18, 9144.0, std::pow(3 / 30., 1 / 9.)}})
+    EXPECT_NEAR(CSACompositeLumberTensionFactor(product, static_cast<float>(length), grade), factor, 1e-4)
         << "15.3, KZt of product " << static_cast<int>(product) << ", " << length;
+  grade.lengthExponent = 0;
+  EXPECT_EQ(CSACompositeLumberTensionFactor(SCL18, 9144, grade), 1) << "no exponent is listed";
 }
 
 TEST_F(O86, FireAndBuiltUpColumnFactors) {

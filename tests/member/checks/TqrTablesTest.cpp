@@ -1,6 +1,7 @@
 // Tests the adjustment factors against a second copy of the TQR's tables.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/units/RegionScope.h"
@@ -148,8 +149,9 @@ TEST_F(Tqr, SizeFactors) {
   }
   for (const float depth : {12.0f, 14.0f, 24.0f})
     EXPECT_NEAR(TQRTimberSizeFactor(depth), std::pow(12 / depth, 1 / 9.), 1e-5) << "4.3.6.2, " << depth;
-  for (const float width : {3.125f, 6.75f, 12.0f})
-    EXPECT_NEAR(TQRGlulamFlatUseFactor(width), std::pow(12 / width, 1 / 9.), 1e-5) << "5.3.7, " << width;
+  for (const float width : {3.125f, 6.75f, 12.0f, 14.25f})
+    EXPECT_NEAR(TQRGlulamFlatUseFactor(width), std::pow(12 / std::min(width, 12.0f), 1 / 9.), 1e-5)
+        << "5.3.7, " << width;
 }
 
 // Each product has its own size factor. The listed reference depth of 18 in and
@@ -172,12 +174,18 @@ TEST_F(Tqr, CompositeLumber) {
   for (const auto& [product, length, factor] : {std::tuple{SCL15, 3.0, 1.17},
                                                 {SCL15, 30.0, std::pow(20 / 30., 0.1)},
                                                 {PernholmSCL, 19.0, 1.0},
-                                                {PernholmSCL, 30.0, std::pow(20 / 30., 0.075)}})
-    EXPECT_NEAR(TQRCompositeLumberLengthFactor(product, static_cast<float>(length), 0, 0), factor, 1e-4)
+                                                {PernholmSCL, 30.0, std::pow(20 / 30., 0.075)},
+                                                {SCL18, 30.0, std::pow(3 / 30., 1 / 9.)}})
+    EXPECT_NEAR(TQRCompositeLumberLengthFactor(product, static_cast<float>(length), 3, 9), factor, 1e-4)
         << "8.3.6, Ft of product " << static_cast<int>(product) << ", " << length << " ft";
-  for (const auto& [b, d, factor] : {std::tuple{2, 10, 1.0}, {4, 6, 1.0}, {4, 8, 1.1}, {2, 14, 0.9}, {4, 14, 0.9}})
-    EXPECT_NEAR(TQRSouthernPineSizeFactors({}, static_cast<float>(b), static_cast<float>(d)).Fb, factor, 1e-5)
-        << "table 4B, CF of " << b << " x " << d;
+  EXPECT_EQ(TQRCompositeLumberLengthFactor(SCL18, 30, 3, 0), 1) << "no exponent is listed";
+  for (const auto& [b, d, bending, axial] :
+       {std::tuple{2, 10, 1.0, 1.0}, {4, 6, 1.0, 1.0}, {4, 8, 1.1, 1.0}, {2, 14, 0.9, 0.9}, {4, 14, 0.9, 0.9}}) {
+    const TQRSizeFactors found = TQRSouthernPineSizeFactors({}, static_cast<float>(b), static_cast<float>(d));
+    EXPECT_NEAR(found.Fb, bending, 1e-5) << "table 4B, CF of Fb, " << b << " x " << d;
+    EXPECT_NEAR(found.Ft, axial, 1e-5) << "table 4B, CF of Ft, " << b << " x " << d;
+    EXPECT_NEAR(found.Fc, axial, 1e-5) << "table 4B, CF of Fc, " << b << " x " << d;
+  }
 }
 
 TEST_F(Tqr, GlulamLayups) {

@@ -250,6 +250,20 @@ TEST_F(FirmJoists, JoistsAndPanelsWithoutListedValuesAreRefused) {
   EXPECT_NE(DesignRefusal().find("no strengths are listed"), std::string::npos);
 }
 
+// The bearing resistance of an I-joist doesn't increase under loads of short duration. On 3-1/2 in an end resists
+// 1280 + 140 x 1.75 / 2.25 lb. LRFD multiplies this by KF 2.88, phi 0.75 and the time effect factor of live load, 0.8,
+// also under wind.
+TEST_F(FirmJoists, ShortLoadsDoNotIncreaseTheBearingResistance) {
+  for (const DesignProcedure procedure : {DesignProcedure::ASD, DesignProcedure::LRFD})
+    for (const WMemberLoadType load : {Live, Wind}) {
+      settings_.gravity.Procedure = procedure;
+      Begin(Standard, {0, 144}, 1);
+      Uniform(60, load);
+      EXPECT_NEAR(Check().bearing.supports[0].capacity,
+                  1388.9f * (procedure == DesignProcedure::LRFD ? 2.88f * 0.75f * 0.8f : 1), 1);
+    }
+}
+
 // --- Tests of reinforced joists ---
 
 TEST_F(FirmJoists, LengthOfTheReinforcementAtACantileverByFirm) {
@@ -329,7 +343,8 @@ TEST_F(FirmJoists, ShearWhereReinforcementEndsAtAPointLoad) {
 TEST_F(FirmJoists, FastenersGovernTheChoiceOfReinforcement) {
   Begin(Drumlett, {0, 20, 200}, 2, Cantilevers::First);
   HangFromStrongHangers(joist_);
-  Point(1720, 0);
+  Point(1450, 0, Dead);  // alone, with a duration factor of 0.9, this load needs less of the fasteners
+  Point(270, 0);
   Entered().kind = Kind::PanelOneSide;
   EXPECT_NEAR(Check().iJoist.fasteners.ratio, 300 / 251.0f, 0.001f);
   EXPECT_TRUE(Check().shear.passed && !Check().iJoist.fasteners.passed && !joist_.results.passed);

@@ -194,6 +194,15 @@ class OwnCompositeLumber : public OwnMaterials {
       EXPECT_NEAR(bending("own", 23) / bending("LVL generic", 23), usual / lower, 0.01f) << exponent;
       if (exponent == 0)
         EXPECT_NEAR(bending("own", 7) / bending("LVL generic", 7), std::pow(12 / 7.0f, 1.0f / 9), 0.01f);
+      // A list that begins with 12 in: this depth has a factor of 1 with any exponent.
+      Add("LVL generic", [&](DatabaseGrade& grade) {
+        std::erase_if(grade.sections, [&](const DBSection& section) { return section.d < 11.8f * inch; });
+        for (DBSection& section : grade.sections) {
+          if (section.d < 11.9f * inch) section.d = 12 * inch;
+          section.CFb = section.CFbCanada = std::pow(12 * inch / section.d, exponent);
+        }
+      });
+      EXPECT_NEAR(bending("own", 23) / bending("LVL generic", 23), usual / lower, 0.01f) << exponent;
     }
   }
 };

@@ -41,6 +41,18 @@ TEST_F(CSACombined, PostInCompression) {
   EXPECT_NEAR(results_.axial.ratio, 5600 / (0.65f * 0.8f * 11.5f * 7921 * 1.241f * 0.3904f), 0.001f);
 }
 
+// O86 8.4.5: the slenderness ratio Cc of a panel is its length / (sqrt(12) r), with the radius of gyration r of the
+// layers along the member. Here three of five layers of 35 mm stand upright. They have an area of 105 000 mm² and a
+// moment of inertia of 1000 (175³ - 105³ + 35³) / 12 = 353.7e6 mm⁴ per metre, so that r is 58.04 mm.
+TEST_F(CSACombined, PanelsBuckleByTheirRadiusOfGyration) {
+  run_.member.service.usage = Usage::WallPanel;
+  candidate_.material.materialType = MaterialType::CLT;
+  candidate_.section.cltEffectiveArea = 105000;
+  candidate_.section.I = 353.72e6f;
+  EXPECT_NEAR(CSAResistCompression(CSACase(run_, candidate_, WithLive), 0, 1).directions[0].slenderness,
+              3000 / (3.4641f * 58.04f), 0.01f);
+}
+
 TEST_F(CSACombined, TooSlenderFails) {
   run_.member.lateral.widthLengthFactor = 1.5f;  // slenderness ratio Cc 50.6
   EXPECT_FALSE(Check());

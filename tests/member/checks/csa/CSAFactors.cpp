@@ -37,6 +37,7 @@ TEST(CSAFormulas, AgreeWithHandCalculations) {
            Case{"KL, CK = sqrt(0.97 x 9500 / 11.8) = 27.95", CSALateralStability(CB, 9500, 11.8f), 0.693f},
            Case{"KL = 0.65 x 9500 / (40^2 x 11.8)", CSALateralStability(40, 9500, 11.8f), 0.3271f},
            Case{"KL, CB = 10", CSALateralStability(10, 9500, 11.8f), 1},
+           Case{"KL = 1 - (10.5 / 27.95)^4 / 3", CSALateralStability(10.5f, 9500, 11.8f), 0.9934f},
            Case{"KZc = 6.3 (89 x 3000)^-0.13", CSALumberCompressionFactor(89, 3000), 1.241f},
            Case{"KZc at most", CSALumberCompressionFactor(38, 1000), 1.3f},
            Case{"KC, Cc = 33.71", CSAColumnStability(3000 / 89.0f, 11.5f, 1.241f, 6500), 0.2939f},

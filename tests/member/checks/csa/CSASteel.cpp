@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "common/units/RegionScope.h"
 #include "member/checks/csa/Steel.h"
 
@@ -24,6 +26,8 @@ TEST(CSASteel, ClassesAndResistances) {
   const Candidate compact = Tube(SteelShape::Square, 100, 100, 5, 2000);
   EXPECT_NEAR(SteelTube(compact).ResistCompression(75), 376063, 50);
   EXPECT_NEAR(SteelTube(compact).ResistTension(), 630000, 1);
+  EXPECT_EQ(SteelTube(Tube(SteelShape::Rectangular, 76, 159, 4, 0)).AxialClass(), 1) << "35.75 t";
+  EXPECT_EQ(SteelTube(Tube(SteelShape::Rectangular, 76, 160, 4, 0)).AxialClass(), 4) << "36 t";
   const Candidate thin = Tube(SteelShape::Rectangular, 76, 203, 4, 2100);  // flat width 187 mm, or 46.75 t
   EXPECT_EQ(SteelTube(thin).AxialClass(), 4);
   EXPECT_NEAR(SteelTube(thin).SquashLoad(), 0.9f * 350 * (2100 - 2 * 4 * (187 - 143.25f)), 100);
@@ -33,6 +37,25 @@ TEST(CSASteel, ClassesAndResistances) {
   const Candidate pipe = Tube(SteelShape::Round, 200, 200, 4, 2463);
   EXPECT_EQ(SteelTube(pipe).SectionClass(SectionAxis::Strong, 0), 2);
   EXPECT_NEAR(SteelTube(pipe).ResistShear(SectionAxis::Strong), 256000, 200);
+}
+
+// Lateral-torsional buckling, S16 13.6: Mu is the elastic buckling moment, and Mp the plastic moment of 100 kNm. Up to
+// a ratio Mu / Mp of 0.67 the nominal resistance is Mu, then 1.15 Mp (1 - 0.28 Mp / Mu), and at most Mp.
+TEST(CSASteel, TubesTurnOver) {
+  Candidate beam = Tube(SteelShape::Rectangular, 102, 203, 8, 4000);
+  beam.section.I = 2e7f;
+  beam.section.Iy = 1e6f;
+  beam.section.J = 2e6f;
+  beam.section.Zx = 1e8f / 350;
+  beam.section.Mrx = 0.9e8f;
+  const struct {
+    float ratio, moment;
+  } cases[] = {{0.2f, 0.2f}, {0.66f, 0.66f}, {0.8f, 0.7475f}, {1.2f, 0.8817f}, {2, 0.989f}, {2.4f, 1}};
+  for (const auto& [ratio, moment] : cases) {
+    const double length = 3.14159265 / (ratio * 1e8) * std::sqrt(200000.0 * 1e6 * 77000 * 2e6);
+    EXPECT_NEAR(SteelTube(beam).ResistMoment(SectionAxis::Strong, 0, static_cast<float>(length)), 0.9e8f * moment, 5e4f)
+        << "Mu / Mp = " << ratio;
+  }
 }
 
 TEST(CSASteel, BeamsByUnsupportedLength) {

@@ -212,6 +212,7 @@ TEST_F(Fastening, NailsAreListedByPennyweight) {
   const ChoiceList sizes = ConnectorSizeChoices(PlyConnector::CommonNails, 4);
   EXPECT_EQ(sizes.texts.front(), "(unknown)");
   EXPECT_EQ(sizes.texts.at(sizes.selected), "16d (3.5\") x 0.162\"");
+  EXPECT_EQ(ConnectorSizeChoices(PlyConnector::CommonNails, 99).selected, 0) << "no such size";
   EXPECT_EQ(GetConnectorTypeName(PlyConnector::SpiralNails), "Box nails");
   EXPECT_EQ(ConnectorSizeChoices(PlyConnector::Bolts, 1).texts.size(), GetConnectorSizes(PlyConnector::Bolts).size());
 }

@@ -394,6 +394,18 @@ TEST_F(WithOpenings, TablesOfContinuousGirdersAllowForTheReducedStiffness) {
   EXPECT_GT(compared, 5);
 }
 
+// This maker's joists lose the part of their shear resistance that the hole takes of their depth. The resistance that
+// is listed for windows has no effect.
+TEST_F(WithOpenings, ARoundHoleLeavesAPartOfTheShearResistance) {
+  InitEdition(Morvik, REGION::USA);
+  WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
+  Carry(joist, 180, 1, 4);
+  auto& section = const_cast<SectionEntry&>(*joist.GetSection());
+  section.windowVr = 2000;
+  Cut(joist, 60, 4);
+  EXPECT_NEAR(Found(joist).webHoles.holes.at(0).shear.Governing().resistance, section.Vr * (1 - 4 / 11.875f), 1);
+}
+
 TEST_F(WithOpenings, AWindowInTheWebHasListedResistancesUnlessReinforced) {
   InitEdition(Morvik, REGION::USA);
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);

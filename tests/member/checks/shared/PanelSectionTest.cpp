@@ -54,6 +54,22 @@ TEST_F(USPanel, PublishedValues) {
   }
 }
 
+// The rolling shear modulus is a tenth of the shear modulus G. Only one maker lists another ratio. Between the centres
+// of its outer layers the panel is 5.5 in thick: GA = 5.5² / (1.375 / (12 x 106 250) x 2 + 2.75 / (12 x G90)).
+TEST_F(USPanel, RollingShear) {
+  const struct {
+    ProductCode product;
+    float listed, GA;
+  } cases[] = {{ProductCode::None, 20, 0.925f}, {ProductCode::CLT28, 0, 0.925f}, {ProductCode::CLT28, 20, 0.478f}};
+  for (const auto& each : cases) {
+    Candidate panel = Make(5);
+    panel.material.productCode = each.product;
+    panel.grade.rollingShearRatio = each.listed;
+    ComputeCLTSectionValues(service_, panel);
+    EXPECT_NEAR(panel.section.cltGA / 1e6f, each.GA, 0.002f) << each.listed;
+  }
+}
+
 class USPanelInFire : public USPanel {
  protected:
   USPanelInFire() {

@@ -74,6 +74,13 @@ TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
     EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(2, 10, c.plies), run_).RepetitiveMemberFactor, c.factor)
         << c.plies << " plies at " << c.spacing;
   }
+  // By 4.3.9, only dimension lumber has the factor. It is 2 to 4 in thick.
+  service_.usage = Usage::FloorJoist;
+  service_.spacing = 24;
+  for (const float thickness : {4.0f, 5.0f, 6.0f})
+    EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(thickness, 8), run_).RepetitiveMemberFactor,
+              thickness > 4 ? 1 : 1.15f)
+        << thickness;
 }
 
 // Tests the repetitive member factor of composite lumber, TQR 8.3.7.

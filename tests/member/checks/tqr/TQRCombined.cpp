@@ -51,6 +51,15 @@ TEST_F(TQRCombined, TheWeakerAxisGoverns) {
   EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
 }
 
+// Appendix D.4: Emin = E (1 - 1.645 COV) / 1.66, without the factor 1.03, since the listed E of composite lumber has no
+// part for shear deflection.
+TEST_F(TQRCombined, MinimumModulusOfCompositeLumber) {
+  candidate_.material.materialType = MaterialType::SCL;
+  candidate_.material.coeffVarE = 0.1f;
+  candidate_.grade.ETrue = 2e6f;
+  EXPECT_NEAR(TQRCase(run_, candidate_, 1).MinimumModulus(SectionAxis::Strong), 1.00663e6f, 100);
+}
+
 TEST_F(TQRCombined, SlendernessLimit) {
   SetSection(1.5f, 5.5f);
   Load(-1, 0);

@@ -1,3 +1,4 @@
+#include "member/checks/shared/Deflection.h"
 #include "member/checks/tqr/Deflection.h"
 #include "tests/member/design/DesignFixture.h"
 
@@ -87,6 +88,17 @@ TEST_F(TQRDeflection, ShearDeflectionByProduct) {
   // The temperature factor lowers the stiffness of the panel.
   candidate_.factors.TemperatureFactorE = 0.9f;
   EXPECT_NEAR(TQRBendingStiffness({run_, candidate_, 1}), 1.8e8f, 100);
+}
+
+// TQR 10.4.1: shear divides the bending stiffness of CLT by 1 + Ks EI / (GA L²). The factor Ks depends on the ends.
+TEST_F(TQRDeflection, ShearDeflectionOfPanelsByTheirEnds) {
+  candidate_.material.materialType = MaterialType::CLT;
+  candidate_.section.cltGA = 0.92e6f;
+  for (const auto& [ends, ks] : {std::pair{EndConditions::Pinned, 11.5f}, {EndConditions::FixedBaseFreeTop, 4.8f}}) {
+    run_.member.endConditions = ends;
+    EXPECT_NEAR(GetShearDeflectionFactor(run_, candidate_, {0, 240}, 440e6f), 1 + ks * 440 / (0.92f * 240 * 240), 3e-4f)
+        << ks;
+  }
 }
 
 TEST_F(TQRDeflection, FailsWithoutStiffness) {
