@@ -967,6 +967,7 @@ TEST(Patterns, SeismicForcesOfOppositeDirectionsActSeparately) {
   const auto both = worst({down, up2, up, down2}), one = worst({up, down2}), all = worst({up, up2});
   EXPECT_NEAR(both.first, one.first, 1);
   EXPECT_NEAR(both.second, std::min(one.second, all.second), 0.1);
+  EXPECT_NEAR(worst({Uniform(100, E), up2}).first, worst({Uniform(100, E)}).first, 1) << "a load on the whole member";
 }
 
 // Wind that lifts the end of an overhang increases the moment from a live load on the span, even

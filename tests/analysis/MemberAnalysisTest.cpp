@@ -89,6 +89,22 @@ TEST_F(Member, CantileversAndFixedEndsAgreeWithClosedFormulas) {
   }
 }
 
+// Three equal spans, of which one end is fixed. The moments at the supports are 11, 8 and 9 / 104 w L², the last one at
+// the fixed end.
+TEST_F(Member, ContinuousBeamsMayBeFixedAtEitherEnd) {
+  using Type = NodeSupportType;
+  TestMember member({3000, 3000, 3000}, {Uniform(10)});
+  const double unit = -10 * 3000.0 * 3000 / 104;
+  member.supports = {Type::Pinned, Type::Roller, Type::Roller, Type::Fixed};
+  const WAnalysis right = member.Analyze();
+  const std::vector<SpanResults>& spans = right.results[DeadOnly].spans;
+  ExpectClose(spans[0].moments.back().value, 11 * unit, "second support");
+  ExpectClose(spans[1].moments.back().value, 8 * unit, "third support");
+  ExpectClose(spans[2].moments.back().value, 9 * unit, "fixed end");
+  member.supports = {Type::Fixed, Type::Roller, Type::Roller, Type::Roller};
+  ExpectClose(member.Analyze().results[DeadOnly].spans[0].moments.front().value, 9 * unit, "fixed at the left");
+}
+
 TEST_F(Member, SupportMomentsNameTheirCombination) {
   TestMember member({4000}, {Partial(10, 0, 4000)});
   EXPECT_EQ(member.Analyze().CriticalSupportMomentCombination(0, MomentExtreme::LargestMagnitude), -1);
@@ -339,6 +355,17 @@ TEST_F(Member, ColumnsHaveAxialForces) {
   EXPECT_EQ(eccentric.results[DeadOnly].eccentricity, 20);
   ExpectClose(eccentric.results[DeadOnly].spans[0].moments.back().value, 50000 * 20, "moment at the top");
   EXPECT_EQ(eccentric.results[0].spans[0].moments.back().value, 0);
+}
+
+// Live loads that press on a column and others that lift it may act separately. The greater of them counts.
+TEST_F(Member, OppositeAxialLoadsDoNotRelieveEachOther) {
+  for (const float lifting : {-20000.0f, -80000.0f}) {
+    TestMember member({3000}, {Uniform(50000, LoadCode::Live), Uniform(lifting, LoadCode::Live)});
+    for (LOAD& load : member.loads) load.distribution = LoadCode::Axial;
+    member.usage = Usage::Column;
+    EXPECT_EQ(member.Analyze().axial.byLoadType[static_cast<size_t>(WMemberLoadType::Live)],
+              lifting < -50000 ? lifting : 50000);
+  }
 }
 
 TEST_F(Member, ImpossibleMembersAreRefusedWithAReason) {
