@@ -396,6 +396,8 @@ class Walk {
       return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });
     });
     const CarriedLoads bending(loads.begin(), above.begin());
+    const bool hasWideJoists = std::ranges::any_of(
+        bending, [](const CarriedLoad& load) { return !IsSpacingForSharing(static_cast<float>(load.spacing)); });
     for (const ForcesByType& reactions : SolveReactions(supports, bending)) {
       const auto support = FindBeamSupport(index_, member.item.slot, point);
       const WPoint place = plan_.GetGridPoint(beam.points[point]);
@@ -409,7 +411,7 @@ class Walk {
       });
       for (const CarriedLoad& load : above)
         if (standsOn(load, beam.locations[point])) handDown(load);
-      if (support && support->kind == Column) {
+      if (hasWideJoists && support && support->kind == Column) {
         const double at = beam.locations[point];
         const CarriedLoads joists = PlaceJoists(bending, beam, {at, {at, at}});
         const ForcesByType most = SolveReactions(supports, joists)[point - SupportPointIndex(beam, 1)];
