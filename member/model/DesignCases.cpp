@@ -36,6 +36,12 @@ bool IsBracedAt(const WMember& member, int support) {
                                                                 : !member.IsFreeEnd(support);
 }
 
+bool IsLoadedAtSide(const WMember& member) {
+  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+    return load->GetOrientation() == WLoadOrientation::Front || load->GetOrientation() == WLoadOrientation::Back;
+  });
+}
+
 bool HasLoosePlies(const WMember& member) {
   return member.IsColumnLike() && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
 }

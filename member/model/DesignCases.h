@@ -17,6 +17,9 @@ float GetSectionAngle(const WMember& member);
 // True if the support keeps the member from rolling over. Each support of an I-joist does.
 bool IsBracedAt(const WMember& member, int support);
 
+// True if a load hangs on one of the faces of the member. Such a load twists the member.
+bool IsLoadedAtSide(const WMember& member);
+
 // True if the plies of a column aren't connected. Each ply may then buckle sideways by itself.
 bool HasLoosePlies(const WMember& member);
 

@@ -141,12 +141,6 @@ DeflectionLimits DescribeLimits(const WMember& member, const DesignSettings& set
   return limits;
 }
 
-bool IsLoadedAtSide(const WMember& member) {
-  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
-    return load->GetOrientation() == WLoadOrientation::Front || load->GetOrientation() == WLoadOrientation::Back;
-  });
-}
-
 // Returns the places where other beams hang on the side of this one. They are known only if the member comes from a
 // plan: the forces of these beams are then marked as carried.
 std::vector<float> FindHangingBeams(const WMember& member) {

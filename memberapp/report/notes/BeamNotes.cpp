@@ -123,6 +123,7 @@ void AddCanadianBeamNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(IsLumberOrSCL(input) && !input.designData.bending.stabilityNotRequired, KLCalculated);
   if (IsPemroseLamMember(input.member) || input.Is(ProductCode::LVL14)) return;
   notes.AddIf(input.member.IsSteel(), SteelRestraint, SteelWeb);
+  notes.AddIf(input.member.IsSteel() && IsLoadedAtSide(input.member), SteelTorsion);
   notes.AddIf(glulam && (deep || input.IsDesignMode()), GlulamRestraint);
   if (IsLumberOrSCL(input) && input.IsDesignMode()) {
     notes.AddText(notes.Get(RestraintByDepth) + "\n" + notes.Get(PliesFastened));

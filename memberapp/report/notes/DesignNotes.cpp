@@ -98,6 +98,7 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {WebsUnderPointLoads, "web stiffeners below point loads"},
     {BevelledPlates, "bevelled plates below the I-joists"},
     {SteelWeb, "strength of the steel web and flanges at bearings and below point loads"},
+    {SteelTorsion, "torsion of the steel beam"},
     {ProtectionOfBoards, "fire protection by gypsum boards"},
 };
 

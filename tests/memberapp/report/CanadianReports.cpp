@@ -470,6 +470,10 @@ TEST_F(CanadianReports, SteelBeam) {
       Run(beam), {"Capacity |\n Support |", " fc sup |", "310x39 @ 0.380 kN/m", "CSA S16-14", "WEBS are not checked"}));
   StandOn(beam, SupportType::OtherNonWood);
   EXPECT_TRUE(Reads(Run(beam), {"MAXIMUM REACTIONS (kN):", "(UNF = Unfactored Reactions)"}));  // no bearing is checked
+  EXPECT_FALSE(Reads(Run(beam), {"TORSION"}));
+  beam.data.loads.GetAt(0)->SetOrientation(WLoadOrientation::Front);
+  EXPECT_TRUE(Reads(Run(beam), {"TORSION from loads on one face"}));
+  beam.data.loads.GetAt(0)->SetOrientation(WLoadOrientation::Transverse);
   StandOn(beam, SupportType::Connection);
   for (const auto& at : beam.data.supportingMembers)
     at->support.connection = {.design = true, .shortTerm = 50000, .standardTerm = 50000, .longTerm = 50000};
