@@ -108,7 +108,9 @@ void TakeFlatValues(DBGrade& grade) {
   lower(grade.FbComp, grade.Fby);
   lower(grade.Fv, grade.Fvy);
   lower(grade.Fcp, grade.Fcpy);
-  lower(grade.E, grade.E2);
+  if (!(grade.E2 > 0 && grade.E2 < grade.E)) return;
+  const float share = grade.E2 / grade.E;
+  for (float* modulus : {&grade.E, &grade.ETrue, &grade.E05}) *modulus *= share;
 }
 
 // Writes a limit in the unit in which the standard has it.

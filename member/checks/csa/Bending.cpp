@@ -95,7 +95,11 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
 // usual rule.
 float SizeFactorOfTypedDepth(const CSACase& design) {
   const Candidate& candidate = design.candidate.AsBuilt();
-  const float depth = candidate.section.d, exponent = FindDepthExponent(design.run.catalogue, candidate);
+  // A piece that lies flat stands on edge if it bends about its weak axis.
+  const bool onEdge =
+      design.axis == SectionAxis::Weak && IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies);
+  const float depth = onEdge ? candidate.PlyWidth() : candidate.section.d;
+  const float exponent = FindDepthExponent(design.run.catalogue, candidate, depth);
   const float usual =
       CSACompositeLumberSizeFactor(candidate.material.productCode, depth, candidate.grade.referenceDepth, exponent);
   return candidate.material.custom && depth > 0 ? std::min(usual, std::pow(Inches(12) / depth, exponent)) : usual;

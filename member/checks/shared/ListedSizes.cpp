@@ -16,19 +16,30 @@ const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Cand
   return species ? species->FindGrade(candidate.grade.name) : nullptr;
 }
 
+static float GetWidth(const DBSection& section) {
+  return std::max(section.b, section.d);
+}
+
 const DBSection* FindNextWidth(const GradeEntry* grade, float typed) {
   const float tolerance = Millimetres(0.6f);  // sizes are typed to the whole millimetre
-  const auto widthOf = [](const DBSection& section) { return std::max(section.b, section.d); };
   const DBSection* next = nullptr;
   if (grade == nullptr) return nullptr;
   for (const WidthEntry& width : grade->GetWidths())
     for (const SectionEntry& section : width.sections)
-      if (widthOf(section) > typed - tolerance && (!next || widthOf(section) < widthOf(*next))) next = &section;
+      if (GetWidth(section) > typed - tolerance && (!next || GetWidth(section) < GetWidth(*next))) next = &section;
   return next;
 }
 
 const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate) {
-  return FindNextWidth(FindCatalogueGrade(catalogue, candidate), std::max(candidate.PlyWidth(), candidate.section.d));
+  const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate);
+  const float typed = std::max(candidate.PlyWidth(), candidate.section.d);
+  if (const DBSection* next = FindNextWidth(grade, typed)) return next;
+  const DBSection* widest = nullptr;
+  if (grade == nullptr) return nullptr;
+  for (const WidthEntry& width : grade->GetWidths())
+    for (const SectionEntry& section : width.sections)
+      if (!widest || GetWidth(section) > GetWidth(*widest)) widest = &section;
+  return widest;
 }
 
 // Returns the thickness of a lamination. For a typed depth this is the usual one.
@@ -59,25 +70,25 @@ bool IsFlatCompositeLumber(const DBMaterial& material, const DBSection& section,
          section.b / static_cast<float>(plies) > section.d + Millimetres(1);
 }
 
-float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
+float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate, float depth) {
   constexpr float reference = 12, near = 0.1f;  // in; depth with a size factor of 1, and its tolerance
   constexpr float usual = 1.0f / 9;
-  const auto inches = [](const DBSection& section) { return FromInternalLength(section.d, Imperial, Scale::Inch); };
+  const auto inches = [](float size) { return FromInternalLength(size, Imperial, Scale::Inch); };
   const auto exponentOf = [&](const DBSection& section) {
-    return std::log(section.CFb) / std::log(reference / inches(section));
+    return std::log(section.CFb) / std::log(reference / inches(section.d));
   };
   const DBSection *first = nullptr, *deepest = nullptr;
   if (const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate))
     for (const WidthEntry& width : grade->GetWidths())
       for (const SectionEntry& section : width.sections) {
-        if (!(std::fabs(inches(section) - reference) > near && section.d > 0 && section.CFb > 0)) continue;
+        if (!(std::fabs(inches(section.d) - reference) > near && section.d > 0 && section.CFb > 0)) continue;
         if (!first) first = &section;
         if (!deepest || section.d > deepest->d) deepest = &section;
       }
   if (!first) return usual;
   // For a deep section the greater exponent counts, as it gives the lower strength. The exponent from a shallow
   // listed section may be too small for it, or 0.
-  if (inches(candidate.section) <= reference) return exponentOf(*first);
+  if (inches(depth) <= reference) return exponentOf(*first);
   const float greater = std::max(exponentOf(*first), exponentOf(*deepest));
   // In a user's own list, all factors may still be 1, as Tabwright sets them.
   return candidate.material.custom && !(greater > 0) ? usual : greater;

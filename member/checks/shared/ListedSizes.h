@@ -6,8 +6,8 @@ struct GradeEntry;
 
 const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate);
 
-// Returns the listed section that has the next greater width than a typed size, or null if the list ends before. The
-// width is the greater side of one ply.
+// Return the listed section that has the next greater width than a typed size. If the list ends before, the first
+// function returns null, and the second one the widest section. The width is the greater side of one ply.
 const DBSection* FindNextWidth(const GradeEntry* grade, float typed);
 const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate);
 
@@ -19,6 +19,6 @@ const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Can
 // True if each ply of composite lumber was typed with a width greater than its depth. It then lies flat.
 bool IsFlatCompositeLumber(const DBMaterial& material, const DBSection& section, int plies = 1);
 
-// Structural composite lumber: returns the exponent p of the size factor (12 in / d)^p, as it follows from
+// Structural composite lumber: returns the exponent p of the size factor (12 in / depth)^p, as it follows from
 // the listed sections; 1/9 if they show none.
-float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate);
+float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate, float depth);

@@ -151,11 +151,15 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
                                bool searchedSizes, ModificationFactors& factors) {
   const ProductCode product = candidate.material.productCode;
   const DBGrade& grade = candidate.grade;
-  if (searchedSizes)
-    factors.SizeFactorFb = factors.SizeFactorFbWeak = TQRCompositeLumberDepthFactor(
-        product, candidate.section.d, grade.referenceDepth, FindDepthExponent(run.catalogue, candidate));
-  if (IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies))
+  const auto factorOf = [&](float depth) {
+    return TQRCompositeLumberDepthFactor(product, depth, grade.referenceDepth,
+                                         FindDepthExponent(run.catalogue, candidate, depth));
+  };
+  if (searchedSizes) factors.SizeFactorFb = factors.SizeFactorFbWeak = factorOf(candidate.section.d);
+  if (IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies)) {
     factors.SizeFactorFb = std::min(1.0f, factors.SizeFactorFb);
+    factors.SizeFactorFbWeak = factorOf(candidate.PlyWidth());  // it stands on edge if it bends about its weak axis
+  }
   factors.SizeFactorFt *=
       TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12, grade.lengthExponent);
   const bool manyPlies = (service.IsBeam() || service.usage == Usage::Column) && candidate.plies > 2;

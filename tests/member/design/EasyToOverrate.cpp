@@ -113,10 +113,14 @@ class Overrated : public WholeMember {
   }
   // Checks that composite lumber has the same ratios if it was typed as lying flat, and if it was turned by 90 degrees.
   void ExpectFlatLumberToBeWeakHoweverEntered(float thickness, float width) {
+    AddMadeMaterial("softer flat", DatabaseType::Beam, "LVL generic", DatabaseType::Beam,
+                    [](MaterialDatabase& database) {
+                      ChangeEveryGrade(database, [](DatabaseGrade& grade) { grade.records[0].E2 *= 0.7f; });
+                    });
     std::array<MemberDesignData, 2> found;
     for (const bool turned : {false, true}) {
       WBeam shelf = BracedBeam(
-          Make<WBeam>("LVL generic", "LVL", "1.9E generic", turned ? thickness : width, turned ? width : thickness),
+          Make<WBeam>("softer flat", "LVL", "1.9E generic", turned ? thickness : width, turned ? width : thickness),
           40 * thickness);
       shelf.data.orientationAngle = turned ? 90 : 0;
       Line(shelf, Live, IsCanada() ? 1 : 10);
@@ -124,6 +128,7 @@ class Overrated : public WholeMember {
     }
     EXPECT_NEAR(found[0].bending.sign[0].ratio / found[1].bending.sign[0].ratio, 1, 0.005f);
     EXPECT_NEAR(found[0].shear.ratio / std::max(found[1].shear.ratio, found[1].shear.ratioCombined), 1, 0.005f);
+    EXPECT_NEAR(found[0].deflection.ratio / found[1].deflection.ratio, 1, 0.005f);
   }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);

@@ -148,19 +148,35 @@ TEST_F(OwnMaterialsInCanada, ATypedSizeHasTheSizeFactorOfItsOwnGrade) {
   EXPECT_NE(Log().find("Add this size to the list"), std::string::npos);
 }
 
+// The list of timbers ends with 292 mm.
+TEST_F(OwnMaterialsInCanada, TypedTimbersHaveTheLowerSizeFactorOfTheList) {
+  Add("Timber-soft", [](DatabaseGrade& grade) {
+    std::erase_if(grade.sections, [](const DBSection& section) { return std::max(section.b, section.d) > 293; });
+    for (DBSection& section : grade.sections) section.CFbCanada = 0.8f;
+  });
+  const auto bending = [&](const char* material, float depth) {
+    return Design(material, "D.Fir-L", "No.1", 140, depth).bending.sign[0].ratio;
+  };
+  for (const float depth : {285.0f, 292.0f, 320.0f})
+    EXPECT_NEAR(bending("own", depth) / bending("Timber-soft", depth), CSALumberSizeFactor(140, depth) / 0.8f, 0.001f)
+        << depth;
+}
+
 // By TQR 4.3.6, timbers have a size factor only for bending. No lumber has one for shear.
 TEST_F(OwnMaterialsInTheUS, SizeFactorsAboveThoseOfTheStandardHaveNoEffect) {
   struct Piece {
     const char *material, *grade;
     float b, d;
   };
-  // The last size of each material is a typed one.
+  // The list of timbers ends with 11.5 in. Sizes of 9.15, 11.4 and 11.7 in are typed ones.
   for (const Piece& piece : {Piece{"Timber-soft", "No.1", 5.5f, 11.5f},
                              {"Timber-soft", "No.1", 5.5f, 11.4f},
+                             {"Timber-soft", "No.1", 5.5f, 11.7f},
                              {"Lumber-soft", "No.2", 1.5f, 9.25f},
                              {"Lumber-soft", "No.2", 1.5f, 9.15f}})
     for (const float factor : {1.0f, 2.0f, 0.5f}) {
       Add(piece.material, [&](DatabaseGrade& grade) {
+        std::erase_if(grade.sections, [](const DBSection& section) { return std::max(section.b, section.d) > 11.6f; });
         for (DBSection& section : grade.sections) section.CFb = section.CFt = section.CFc = section.CFv = factor;
       });
       const auto ratio = [&](const char* material) {
