@@ -4,6 +4,9 @@
 #include "building/capacity/DesignGroups.h"
 #include "building/capacity/GypsumShare.h"
 #include "building/capacity/WallCandidates.h"
+#include "building/capacity/WallCheck.h"
+#include "building/capacity/WallShares.h"
+#include "building/forces/ForceSteps.h"
 #include "building/framing/Fasteners.h"
 #include "building/lateral/FindingCode.h"
 #include "building/structure/NewWalls.h"
@@ -320,6 +323,36 @@ TEST(WallDesign, AddsTheStrengthOfGypsumBoardToThatOfPanelsOnlyForWind) {
   EXPECT_NEAR(getCapacity(WLoadType::Seismic, Seismic), 785 / 2.8, 0.1) << "LTRP 4.3.3.3.2, earthquakes";
   EXPECT_NEAR(getCapacity(WLoadType::WindShear, DesignRow::WindSide1), 785 / 2.0 + 250 / 2.0, 0.1)
       << "LTRP 4.3.3.3.2, wind";
+  house.input.settings.design.woodOnlySeismic = true;
+  EXPECT_EQ(house.Design(100).walls[East].designs(Seismic, Flexible).sides[1].capacity, 0);
+}
+
+// LTRP 4.3.3.3: sides of different materials don't add up; the stronger one counts, or twice the weaker one. By UBC
+// gypsum board adds nothing to wood panels.
+TEST(WallDesign, CombinesDifferentSidesByTheRuleOfTheCode) {
+  const Country country(REGION::USA);
+  SheathingSide fibreboard;
+  fibreboard.sheathing.material = SheathingMaterial::Fibreboard;
+  fibreboard.sheathing.thickness = 0.5f;
+  fibreboard.fastening = {
+      .kind = FastenerKind::RoofingNail, .size = 1, .blocked = true, .edgeSpacing = 4, .fieldSpacing = 6};
+  const SheathingSide board = MakeGypsumBoard();
+  const std::tuple<LateralCode, SheathingSide, SideRule> cases[] = {
+      {LateralCode::US, fibreboard, SideRule::LargerOrTwiceSmaller},
+      {LateralCode::US, board, SideRule::Sum},
+      {LateralCode::UBC, fibreboard, SideRule::Larger},
+      {LateralCode::UBC, board, SideRule::Larger}};
+  for (const auto& [code, inner, rule] : cases) {
+    DesignedHouse house;
+    house.input.settings.design.SetCode(code);
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->sides[1] = inner;
+    }
+    const WallDesign design =
+        house.Design(50, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
+    EXPECT_EQ(design.sideRule, rule) << &code - &std::get<0>(cases[0]);
+  }
 }
 
 TEST(WallDesign, ReportsUnknownStrengths) {
@@ -411,6 +444,24 @@ TEST(WallDesign, NotesWhereEstimatedBucklingGovernsInCanada) {
              finding.values.front() == static_cast<float>(EntryAsNew::ThinOsb);
     });
     EXPECT_EQ(isToConfirm, estimated);
+  }
+}
+
+// The axial stiffness of Douglas fir plywood of 12.5 mm isn't published. That of softwood plywood replaces it, which
+// the design notes.
+TEST(WallDesign, NotesWhereSoftwoodPlywoodReplacesDouglasFirInCanada) {
+  const Country country(REGION::Canada);
+  using enum SheathingMaterial;
+  for (const SheathingMaterial material : {DouglasFirPlywood, SoftwoodPlywood}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->sides[0].sheathing.material = material;
+      wall->sides[0].fastening.size = 8;
+    }
+    const WallDesign design = house.Design(50).walls[East].designs(Seismic, Flexible);
+    EXPECT_EQ(design.shear, CheckStatus::Passed);
+    EXPECT_EQ((design.sides[0].notes & Bit(SideNote::AsSoftwoodPlywood)) != 0, material == DouglasFirPlywood);
   }
 }
 
@@ -557,6 +608,50 @@ TEST(WallTypes, ForceTransferWallsAreCheckedAtTheirWeakestPart) {
   const double strength = 785 / 2.8, beside = strength * 30 * 12 / 15, above = strength * 30 * 4 / 8;
   EXPECT_NEAR(design.capacity, std::min(beside, above), 2);
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
+}
+
+// The same wall with a wall above, which pushes 2000 lb past the window. The 4 ft of wall above and below the window
+// resist 280 lb/ft there. With a shear force of 1000 lb they get 1000 x 8 / 30 / 4 = 67 lb/ft from this wall and 2000 /
+// 4 = 500 lb/ft from the upper one, in the same direction or against it.
+TEST(WallTypes, ForceTransferWallsAlsoResistTheForcesOfWallsAbove) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.structure.walls[East]->type = WallType::ForceTransfer;
+  house.AddOpening(East, 144, 216, 36, 84);
+  WProgress progress;
+  LateralRun run(house.structure, house.input, progress);
+  BuildSegments(run);
+  WallResults& wall = run.results.walls[East];
+  SegmentCase& segment = wall.segments[0].cases(Seismic, Flexible);
+  segment.designShear = segment.tightShear = 1000 / segment.length;
+  const auto getCapacity = [&](float fromAbove) {
+    wall.across(Seismic, Flexible) = {fromAbove};
+    WallCheck check(run, East, Seismic, Flexible, DesignParts::Shear);
+    return check.Check(GetConstruction(*house.structure.walls[East])).capacity;
+  };
+  const double strength = 785 / 2.8, own = 1000 * 8 / 30.0 / 4;
+  EXPECT_NEAR(getCapacity(0), 1000 * strength / own, 5);
+  EXPECT_NEAR(getCapacity(400), 1000 * (strength - 100) / own, 5);
+  EXPECT_NEAR(getCapacity(-2000), 1000 * strength / (500 - own), 5);
+}
+
+// Panels without blocking count only on segments up to 2 times as high as long (LTRP table 4.3.4). This also holds if
+// the design tries them on a wall that was drawn with blocking. The wall is 8 ft high and 3 ft long.
+TEST(WallTypes, AreJudgedByTheBlockingThatTheDesignTries) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.AddOpening(East, 36, 330, 0, 80);
+  WProgress progress;
+  LateralRun run(house.structure, house.input, progress);
+  BuildSegments(run);
+  WallConstruction construction = GetConstruction(*house.structure.walls[East]);
+  for (const bool blocked : {true, false}) {
+    construction.sides[0].fastening.blocked = blocked;
+    WallCheck check(run, East, Seismic, Flexible, DesignParts::Shear);
+    EXPECT_EQ(check.Check(construction).capacity > 0, blocked);
+  }
 }
 
 // A door leaves no wall below it for a strap.
@@ -730,6 +825,47 @@ TEST(WallTypes, GypsumBoardThatResistsInNarrowSegmentsIsReported) {
       const RunFindings findings = house.Design(200, WLoadType::WindShear).findings;
       EXPECT_EQ(HasFinding(findings, FindingCode::NarrowBoardsCount), length < 48 && !ignored) << length << ignored;
     }
+}
+
+// A segment 3 ft long and 8 ft high keeps 1.25 - 0.125 x 8 / 3 of the strength of its panels. If the user lets gypsum
+// board resist there, it loses as much.
+TEST(WallTypes, GypsumBoardInNarrowSegmentsLosesStrengthLikeThePanels) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.structure.walls[East]->sides[1] = MakeGypsumBoard();
+  house.AddOpening(East, 36, 108, 0, 80);
+  house.input.settings.design.ignoreBesideNarrow = false;
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const SegmentCase& narrow = results.walls[East].segments[0].cases(DesignRow::WindSide1, Flexible);
+  for (const size_t side : {0u, 1u}) EXPECT_NEAR(narrow.aspectFactor[side], 1.25 - 0.125 * 8 / 3, 1e-3) << side;
+}
+
+// ASCE 7 12.8.6: drift is found without the redundancy factor rho, which is 1.3 for earthquakes along y here. A line
+// along x also gets force from these if the building rotates. Its force then includes the rho of the earthquake that
+// causes more of it. Wind has no rho, whatever force it causes.
+TEST(WallLines, DriftWithoutTheRedundancyFactorThatTheirForceIncludes) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  WProgress progress;
+  LateralRun run(house.structure, house.input, progress);
+  AssignLoadsToShearLines(run);
+  BuildSegments(run);
+  constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
+  const int line = run.GetLineOf(East), own = GetDirection(run.structure.lines[line].GetOrientation());
+  run.results.redundancy(1 - own, Rigid) = 1.3f;
+  const auto getDriftRatio = [&](WLateralCase lateral, int direction, float force) {
+    run.results.storeys[0].levelAnalyses.push_back(
+        {.force = {.lateral = lateral, .direction = direction, .diaphragm = Rigid},
+         .lines = {{.line = line, .total = force}}});
+    DistributeForceToSegments(run, line, 1, Seismic, Rigid, SegmentSharing::ByLength, 1000.0f);
+    const SegmentCase& segment = run.results.walls[East].segments[0].cases(Seismic, Rigid);
+    return segment.driftShear / segment.designShear;
+  };
+  EXPECT_NEAR(getDriftRatio(WLateralCase::SeismicSide1, own, 1000), 1 / 0.7, 1e-3);
+  EXPECT_NEAR(getDriftRatio(WLateralCase::WindSide1, 1 - own, 5000), 1 / 0.7, 1e-3);
+  EXPECT_NEAR(getDriftRatio(WLateralCase::SeismicSide1, 1 - own, 2000), 1 / 0.7 / 1.3, 1e-3);
 }
 
 // Two walls of 10 ft on an interior line, with nails at 6 in and at 3 in. If they share the force by strength, both
@@ -1094,6 +1230,7 @@ TEST(WallTypes, ProprietaryWallsHaveTheirPublishedCapacity) {
   EXPECT_NEAR(design.capacity, 4000, 0.5);
   EXPECT_EQ(design.shear, CheckStatus::Failed);
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::WallFailed));
+  EXPECT_FALSE(HasFinding(results.findings, FindingCode::WallUnchecked));
 
   wall.proprietary.notDesigned = true;
   const BuildingDesignResults trusted = house.Design(500);
@@ -1258,6 +1395,10 @@ TEST(GypsumBoard, ResistsALimitedShareOfTheForceInCanada) {
   EXPECT_NEAR(all.share, 100, 0.01);
   EXPECT_TRUE(all.exceeded && all.othersLack);
   EXPECT_TRUE(HasFinding(alone.findings, FindingCode::GypsumShareExceeded));
+  DesignedHouse elastic = house;
+  elastic.structure.site.seismic.R.fill(1);
+  elastic.structure.site.seismic.overstrength.fill(1);
+  EXPECT_FALSE(HasFinding(elastic.Design(50).findings, FindingCode::GypsumShareExceeded));
   const BuildingDesignResults inWind = house.Design(50, WLoadType::WindShear);
   const GypsumShare& ofWind = inWind.storeys[0].gypsum(DesignRow::WindSide1, Flexible)[0];
   EXPECT_GT(ofWind.gypsumForce, 0);

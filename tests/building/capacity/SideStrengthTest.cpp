@@ -4,6 +4,8 @@
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StudSpecies.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
@@ -69,6 +71,43 @@ TEST(UsSides, OfAnEnteredThicknessHaveTheNailSpacingsOfAThinnerPanel) {
     EXPECT_FALSE(GetEdgeSpacingCandidates(make(typed)).empty()) << typed;
     EXPECT_EQ(GetEdgeSpacingCandidates(make(typed)), GetEdgeSpacingCandidates(make(tabulated))) << typed;
     EXPECT_EQ(GetFieldSpacingCandidates(make(typed), 16), GetFieldSpacingCandidates(make(tabulated), 16)) << typed;
+  }
+}
+
+// The design may only choose nails and spacings for which the tables have a strength.
+TEST(UsSides, AreOfferedTheNailsAndSpacingsOfTheTables) {
+  const RegionScope region(REGION::USA);
+  using Spacings = std::vector<float>;
+  const SheathingSide thin = MakeSide(StructuralI, 7 / 16.0f, 0, 0, 0),
+                      thick = MakeSide(StructuralI, 15 / 32.0f, 0, 0, 0);
+  EXPECT_EQ(std::ranges::max(GetFieldSpacingCandidates(thin, 24)), 6) << "LTRP table 4.3A, note 2";
+  EXPECT_EQ(std::ranges::max(GetFieldSpacingCandidates(thin, 16)), 12);
+  EXPECT_EQ(std::ranges::max(GetFieldSpacingCandidates(thick, 24)), 12);
+  EXPECT_EQ(GetEdgeSpacingCandidates(MakeSide(Fibreboard, 0.5f, 1, 0, 0, FastenerKind::RoofingNail)),
+            (Spacings{4, 3, 2}));
+  EXPECT_EQ(GetFastenerCandidates(thick).front(), 8);
+  for (const auto& [thickness, nails] : {std::pair{0.5f, 5}, {0.625f, 6}})
+    EXPECT_EQ(GetFastenerCandidates(MakeSide(GypsumWallboard, thickness, 0, 0, 0, FastenerKind::CoolerNail)),
+              std::vector{nails})
+        << "LTRP table 4.3C, " << thickness << " in";
+}
+
+// LTRP 4.3.7.1: panels with a nominal strength above 700 lb/ft meet on wide studs, but only against earthquakes in
+// seismic design categories D to F. With nails at 6 in these panels have 785 / 1.4 lb/ft, with nails at 4 in 1205
+// / 1.4.
+TEST(UsSides, NameTheFramingThatStrongPanelsNeed) {
+  const RegionScope region(REGION::USA);
+  const LayoutDesignSettings settings;
+  constexpr int C = 2, D = 3;
+  const std::tuple<WForceGroup, int, float, bool> cases[] = {{WForceGroup::Seismic, D, 4, true},
+                                                             {WForceGroup::Seismic, D, 6, false},
+                                                             {WForceGroup::Seismic, C, 4, false},
+                                                             {WForceGroup::Wind, D, 4, false}};
+  for (const auto& [group, category, spacing, isWide] : cases) {
+    const SideDesign design =
+        GetSideStrength(MakeSide(StructuralI, 15 / 32.0f, 8, spacing, 12), 16,
+                        {.settings = settings, .group = group, .seismicCategory = category, .framingGravity = 0.5f});
+    EXPECT_EQ((design.notes & Bit(SideNote::WideFraming)) != 0, isWide) << category << ", nails at " << spacing;
   }
 }
 
@@ -236,6 +275,83 @@ TEST(CanadianSides, NameTheFramingThatTheyNeed) {
         GetSideStrength(side, 406, {.settings = settings, .framingGravity = 0.42f, .otherSideSheathed = true});
     ASSERT_GT(design.capacity, 0) << edition;
     EXPECT_EQ(design.notes, Bit(SideNote::FramingAt50) | Bit(SideNote::BothFaces)) << edition;
+  }
+}
+
+// Nails between 3.26 and 3.33 mm get the slip of thinner ones before O86 of 2019. From 2019 on, OSB marked W24 has no
+// published strength against wind, which matters on the outer side only.
+TEST(CanadianSides, NoteValuesThatTheStandardLacks) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    int edition;
+    float diameter;
+    SheathingMaterial material;
+    int mark;
+    bool exterior;
+    unsigned notes;
+  };
+  constexpr unsigned osb = Bit(SideNote::Osb), wind = Bit(SideNote::MarkAgainstWind),
+                     nails = Bit(SideNote::BetweenDiameters);
+  for (const Case& each : {Case{2014, 3.25f, SoftwoodPlywood, 0, true, 0},
+                           {2014, 3.3f, SoftwoodPlywood, 0, true, nails},
+                           {2014, 3.33f, SoftwoodPlywood, 0, true, 0},
+                           {2019, 3.3f, SoftwoodPlywood, 0, true, 0},
+                           {2019, 3, Osb, 1, true, osb | wind},
+                           {2019, 3, Osb, 1, false, osb},
+                           {2019, 3, Osb, 2, true, osb},
+                           {2014, 3, Osb, 1, true, osb},
+                           {2019, 3, SoftwoodPlywood, 1, true, 0}}) {
+    LayoutDesignSettings settings;
+    settings.o86Edition = each.edition;
+    SheathingSide side = MakeSide(each.material, 12.5f, -1, 150, 300, FastenerKind::PowerDrivenNail);
+    side.sheathing.panelMark = each.mark;
+    side.fastening.customDiameter = each.diameter;
+    side.fastening.customLength = 63.5f;
+    const SideDesign design = GetSideStrength(
+        side, 406, {.settings = settings, .exterior = each.exterior, .hasCladdingWind = true, .framingGravity = 0.42f});
+    EXPECT_GT(design.capacity, 0);
+    EXPECT_EQ(design.notes, each.notes) << each.edition << ", " << each.diameter << " mm, mark " << each.mark;
+  }
+}
+
+// The table of O86-09 is for Douglas fir. Spruce-pine-fir has 0.8 of its strength, but if machine-graded 0.9 from
+// E = 12400 MPa on, and all of it from 13800 MPa on.
+TEST(CanadianSides, FollowTheModulusOfMachineGradedStuds) {
+  const Country country(REGION::Canada);
+  WWallStud model;
+  ASSERT_TRUE(model.SetSpecies("S-P-F"));
+  EXPECT_NEAR(GetFramingFactor(model.data.product), 0.8f, 1e-6);
+  ASSERT_TRUE(model.SetMaterial("MSR") && model.SetSpecies("S-P-F"));
+  for (const auto& [grade, factor] : {std::pair{"1650Fb-1.5E", 0.8f}, {"2100Fb-1.8E", 0.9f}, {"2400Fb-2.0E", 1.0f}}) {
+    ASSERT_TRUE(model.SetGrade(grade)) << grade;
+    EXPECT_NEAR(GetFramingFactor(model.data.product), factor, 1e-6) << grade;
+  }
+}
+
+// The program for braced walls limits the stud spacing of unblocked panels. Panels above 9.5 mm need longer nails in
+// it.
+TEST(BracedWalls, HaveStudsAndNailsThatSuitTheirPanels) {
+  const RegionScope region(REGION::Canada);
+  SheathingSide spiral = MakeSide(Osb, 12, 0, 150, 300, FastenerKind::SpiralNail);
+  const std::vector<int> usual = GetFastenerCandidates(spiral);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Strutwell);
+  const std::vector<int> braced = GetFastenerCandidates(spiral);
+  for (const int size : {6, 10}) {
+    EXPECT_EQ(std::ranges::count(usual, size), 1) << size;
+    EXPECT_EQ(std::ranges::count(braced, size), 0) << size;
+  }
+  struct Row {
+    float thickness, diameter, fieldSpacing, widest;  // mm; `widest`: the greatest stud spacing
+  };
+  for (const Row& row : {Row{9.5f, 2.5f, 300, 300}, Row{9.5f, 2.84f, 300, 400}, Row{9.5f, 2.5f, 150, 400},
+                         Row{9.5f, 3.25f, 150, 600}, Row{12.5f, 2.84f, 150, 600}, Row{12.5f, 2.5f, 300, 400},
+                         Row{12.5f, 3.66f, 300, 400}, Row{15.5f, 3.25f, 300, 400}, Row{15.5f, 3.66f, 300, 600}}) {
+    SheathingSide side =
+        MakeSide(SoftwoodPlywood, row.thickness, -1, 150, row.fieldSpacing, FastenerKind::PowerDrivenNail);
+    side.fastening.customDiameter = row.diameter;
+    side.fastening.blocked = false;
+    EXPECT_NEAR(GetStudSpacingCandidates({side, {}}).front(), row.widest, 10)
+        << row.thickness << " mm, nails of " << row.diameter << " mm at " << row.fieldSpacing;
   }
 }
 
@@ -429,6 +545,15 @@ TEST(Cladding, HasTheNailWithdrawalOfTheEarlierEdition) {
     const CladdingDesign design = GetCladdingStrength(side, 400, {}, model.data.product, settings);
     EXPECT_NEAR(design.withdrawalCapacity / 0.6f / GetPenetration(side), row.strength, 0.01f) << row.size;
   }
+  // The table has four species groups, so wood that a user put into another group has no strength.
+  AddMadeMaterial("own", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase& database) {
+    database.species.front().record.name = "Cedar";
+    database.species.front().record.speciesGroup = 5;
+  });
+  ASSERT_TRUE(model.data.product.SetMaterial(DatabaseType::Wall, "own") && model.SetSpecies("Cedar"));
+  ASSERT_EQ(GetSpeciesGroup(model.data.product), 5);
+  const SheathingSide side = MakeSide(DouglasFirPlywood, 7.5f, 6, 150, 300);
+  EXPECT_EQ(GetCladdingStrength(side, 400, {}, model.data.product, settings).withdrawalCapacity, 0);
 }
 
 // Tests the force on each nail, and its strength, by a hand calculation.

@@ -143,6 +143,26 @@ TEST(ApparentStiffness, HasTheValuesOfThePublishedTable) {
   EXPECT_GE(compared, 128);
 }
 
+// Unblocked panels are as strong as if their edge nails were 6 in apart, even if these are closer. So nails don't slip
+// less either.
+TEST(ApparentStiffness, OfUnblockedPanelsDoesNotDependOnCloserNails) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  WProgress progress;
+  const LateralRun run(house.structure, house.input, progress);
+  const auto get = [&](float spacing) {
+    WallDesign design;
+    SheathingSide& side = design.construction.sides[0];
+    side.sheathing.material = SheathingMaterial::StructuralI;
+    side.sheathing.thickness = 15 / 32.0f;
+    side.fastening = {.kind = FastenerKind::CommonNail, .size = 8, .blocked = false, .edgeSpacing = spacing};
+    design.sides[0].capacity = design.sides[0].tableValue = 280 / 12.0f;
+    return GetSideApparentStiffness(run, 0, design, 0, DesignRow::SeismicSide1);
+  };
+  EXPECT_GT(get(6), 0);
+  EXPECT_EQ(get(3), get(6));
+}
+
 // Whatever the design wind is, no wall is less stiff under service wind than LTRP table 4.3A states. The wall has 15/32
 // in Structural I of OSB with 10d nails at 6 in.
 TEST(ApparentStiffness, UnderServiceWindIsNotBelowThePublishedValue) {
