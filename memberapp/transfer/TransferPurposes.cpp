@@ -18,6 +18,11 @@ struct Purpose {
 const WMemberData& DataOf(const MemberContent& content) {
   return content.GetMember().data;
 }
+// True for columns, which press on a plate or beam, and for beams with loads that may press above a support.
+bool MayPressNearSupport(const WMember& member) {
+  return member.IsColumnLike() ||
+         std::ranges::any_of(member.data.loads, [](const WLoad* load) { return !load->IsFullLength(); });
+}
 constexpr Purpose purposes[] = {
     {"Temperature; Incising Factor MOE; Incising Factor Strength", [](const MemberContent&) { return IsUSA(); }},
     {"Incising Factor MOE; Incising Factor Strength", [](const MemberContent& from) { return DataOf(from).incised; }},
@@ -45,8 +50,8 @@ constexpr Purpose purposes[] = {
     {"Subfloor; Subfloor Thickness",  // in the US, a subfloor only stiffens joists to which it is glued
      [](const MemberContent& from) { return IsCanada() || from.GetMember().joist->sheathing.compositeAction > 0; }},
     {"Pattern Load Check", [](const MemberContent& from) { return !from.GetMember().IsColumnLike(); }},
-    {"Lower Support; Point Load Bearing Length; Point Load Bearing Width",  // O86 6.5.6.3: for a beam below a column
-     [](const MemberContent& from) { return IsCanada() && from.GetMember().IsColumnLike(); }},
+    {"Lower Support; Point Load Bearing Length; Point Load Bearing Width",  // O86 6.5.6.3
+     [](const MemberContent& from) { return IsCanada() && MayPressNearSupport(from.GetMember()); }},
     {"Half Live Load in Combinations", [](const MemberContent& from) { return from.settings.gravity.IsLRFD(); }},
 };
 

@@ -207,6 +207,12 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
   if (!reading && !member.beam && data.bearingWidth > 0) ExchangeBearing(fields, support, bearingWidth);
   if (!reading && !member.beam && data.pointLoadBearingWidth > 0) ExchangeBearing(fields, support, pointLoadWidth);
   if (reading || !member.beam) ExchangeBearing(fields, support, lowerSupport);
+  // Canada: only below a column there may be no lower support. Beams of wood are always checked for loads above their
+  // supports, O86 6.5.6.3. The form has the same rule.
+  const bool isOfWood = !HasMaterial(member, {MaterialType::IJoist, MaterialType::Steel});
+  if (reading && member.beam && IsCanada() && isOfWood && data.pointLoadBearingLength == BearingLength::PointNone)
+    fields.Refuse(fields.Has(lowerSupport.key) ? lowerSupport.key : beamFields[0].key,
+                  TransferProblem::NotForThisMember);
 
   fields.UseValueAttribute(TransferFields::UpperValue);
   if (member.GetMaterialType() == MaterialType::IJoist) fields.Integer("Web Stiffeners", data.webStiffeners, {0, 2});

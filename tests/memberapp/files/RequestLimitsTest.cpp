@@ -190,7 +190,14 @@ TEST_F(CanadianLimits, ValuesThatNoCheckUsesAreTold) {
   XmlRequest pinned = tube, free = tube;
   pinned.view += "Pinned";
   free.view += "Free";
-  Expect({{FloorBeam("Temperature=1"), noEffect, Told},
+  const auto onWalls = [](const std::string& more) {
+    const std::string support = XmlSupport("Type=Non-wood;" + more);
+    return FloorBeam(support + support);
+  };
+  Expect({{onWalls("Point Load Bearing Length=None"), "\"Point Load Bearing Length\"", Not},
+          {onWalls("Point Load Bearing Length=0"), "\"Point Load Bearing Length\"", Not},
+          {onWalls("Lower Support=None"), "\"Lower Support\"", Not},
+          {FloorBeam("Temperature=1"), noEffect, Told},
           {FloorBeam("Temperature=0"), ""},
           {FloorBeam("Total Deflection Factor=2"), noEffect, Told},
           {FloorBeam("Total Deflection Factor=1"), ""},
