@@ -149,6 +149,7 @@ struct DeflectionResults {
   float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 means L/360; 0: not set
   bool compositeGoverns = false;                // true: the deflection includes the stiffness of the floor sheathing
   float stiffnessFactor = 1;                    // factor by which the sheathing raises EI
+  float notchFactor = 1;                        // greatest factor by which notches increase the deflection of a span
   float shearStiffness = 0, weakAxisInertia = 0;
   float wideFaceFactorE = 1, repetitiveFactor = 1;
 };

@@ -1,6 +1,7 @@
 #include "member/checks/csa/Deflection.h"
 
 #include "common/edition/EditionRules.h"
+#include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -33,7 +34,8 @@ DeflectionRule CSADeflectionRule(const DesignRun& run, const Candidate& candidat
   // The cross layers of panels creep, and so do those of columns cut from panels. In a panel on edge they don't.
   const bool creeps =
       candidate.Is(MaterialType::CLT) && !IsPanelOnEdge(run.member.service, candidate) && HasO86FireDesign(run.gravity);
-  return {EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI),
+  return {EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI) /
+              GetNotchDeflectionFactor(run, candidate, span),
           creeps ? GetCreepFactor(run.gravity, run.settings, true) : 1, true};
 }
 

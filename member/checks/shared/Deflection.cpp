@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/DeflectionLimits.h"
+#include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -185,6 +186,7 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
     deflection.weakAxisInertia = GetWeakAxisInertia(run.member.service, candidate);
   deflection.shearStiffness = GetShearStiffness(candidate);
   deflection.stiffnessFactor = candidate.compositeGain;
+  deflection.notchFactor = std::max(deflection.notchFactor, GetNotchDeflectionFactor(run, candidate, span));
   deflection.compositeGoverns = candidate.compositeGain > 1;
   if (!(rule.stiffness > 0)) {
     deflection.passed = false;

@@ -1,5 +1,6 @@
 #include "member/checks/tqr/Deflection.h"
 
+#include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -35,7 +36,8 @@ DeflectionRule TQRDeflectionRule(const DesignRun& run, const Candidate& candidat
   const bool creepsTwice = candidate.Is(MaterialType::CLT) || !run.member.service.dryService;
   const float creep =
       design.combination.flags.IsShortTerm() ? 1 : GetCreepFactor(run.gravity, run.settings, creepsTwice);
-  return {TQREffectiveStiffness(design, run.member.spans[span]), creep};
+  return {TQREffectiveStiffness(design, run.member.spans[span]) / GetNotchDeflectionFactor(run, candidate, span),
+          creep};
 }
 
 bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,

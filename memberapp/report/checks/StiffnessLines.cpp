@@ -183,6 +183,8 @@ void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
   out.Print(" %s\n", LoadText(input.member.HasSpecialCaseLoads() ? LiveBesidePermanentText : LiveBesideDeadText));
   if (const float factor = GetFactorOfStiffness(input); std::fabs(factor - 1) > 0.001f)
     out.Print(" Deflections are calculated with EI x %.3f (adjustment factors of E)\n", factor);
+  if (const float factor = checked.data.deflection.notchFactor; factor > 1.005f)
+    out.Print(" Notches increase the deflection by a factor of %.2f\n", factor);
   const DeflectionResults::Value& total = checked.data.deflection.worst[TotalDeflection];
   if (total.entry < 0 || (IsCanada() && !input.Is(MaterialType::CLT))) return;
   const long sustained = std::lround(input.member.data.creepShare);

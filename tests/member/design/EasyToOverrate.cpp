@@ -1324,6 +1324,19 @@ TEST_F(OverratedInTheUS, PlansLimitTheDepthOfNotches) {
   }
 }
 
+// A share of 0.124 of what makes the middle of this beam sink bends it within 42 in from one end. There, the notches
+// leave 0.470 of the stiffness.
+TEST_F(OverratedInTheUS, LongNotchesIncreaseTheDeflection) {
+  std::array<float, 2> deflections{};
+  for (const int i : {0, 1}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 144);
+    Line(beam, Live, 10);
+    if (i > 0) beam.SetEndNotches(2.5f, 40.25f, NotchedEnds::Both, NotchKind::Top);
+    deflections[i] = Design(beam).deflection.worst[LiveDeflection].value;
+  }
+  EXPECT_NEAR(deflections[1] / deflections[0], 1 + 2 * 0.124f * (1 / 0.470f - 1), 0.005f);
+}
+
 // A timber of 7.5 x 5.5 in bears on its wider side until it is turned by more than 45 degrees.
 TEST_F(OverratedInTheUS, ATurnedTimberBearsOnTheSideThatLooksDown) {
   for (const auto& [angle, width] : {std::pair{0.0f, 7.5f}, {30.0f, 7.5f}, {60.0f, 5.5f}, {90.0f, 5.5f}}) {
@@ -1373,6 +1386,23 @@ TEST_F(OverratedInCanada, AMovingLoadMaySplitAJoistAtANotchOverASupport) {
   moving->SetMagnitudes(9000 / 762.0f);  // no other joist carries a share of it
   joist.beam->notches.push_back({.kind = NotchKind::Bottom, .length = 389, .depth = 30, .support = 1});
   EXPECT_NEAR(Design(joist).shear.notchRule.force, 12906, 200);
+}
+
+// Half of what makes the tip of this cantilever sink bends it within 194.5 mm from the reaction point, that is
+// 1 - (1 - 0.162)^4. There, a notch of 50 mm leaves 0.562 of the stiffness.
+TEST_F(OverratedInCanada, ANotchBesideACantileverIncreasesItsDeflection) {
+  std::array<float, 3> deflections{};
+  for (const int i : {0, 1, 2}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
+    Span(beam, {0, 3000, 4200}, 2, Cantilevers::Last);
+    Line(beam, Live, 2);
+    if (i > 0)
+      beam.beam->notches.push_back(
+          {.kind = NotchKind::Bottom, .length = i == 1 ? 180.0f : 389, .depth = i == 1 ? 47.0f : 50, .support = 1});
+    deflections[i] = Design(beam).deflection.cantilever.kind[LiveDeflection].value;
+  }
+  EXPECT_FLOAT_EQ(deflections[1], deflections[0]);  // up to a sixth of the depth deep, and a third of it long
+  EXPECT_NEAR(deflections[2] / deflections[0], 1 + 0.507f * (1 / 0.562f - 1), 0.005f);
 }
 
 // Turned by 30 or by 60 degrees, a square timber looks the same, and its notches split it under the same load.
