@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "common/geometry/PlanSegments.h"
 #include "member/results/SharingSpacing.h"
@@ -44,13 +45,20 @@ std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double dep
   std::vector<SingleJoistPlace> places;
   for (int i = 0; i < record.spanCount; ++i) {
     const PlanRange span{record.locations[i], record.locations[i + 1]};
-    if (std::ranges::none_of(beam.carried,
-                             [&](const CarriedLoad& load) { return FindSingleJoists(load, span).GetLength() > 0; }))
-      continue;
+    std::set<double> spacings;
+    for (const CarriedLoad& load : beam.carried)
+      if (FindSingleJoists(load, span).GetLength() > 0) spacings.insert(load.spacing);
+    if (spacings.empty()) continue;
     const bool freeStart = i == 0 && HasFirst(record.cantilevers),
                freeEnd = i == record.spanCount - 1 && HasLast(record.cantilevers);
     const double length = span.GetLength(), beside = 2 * GetPlanResolution();
     places.push_back({freeStart ? span.start : freeEnd ? span.end : span.start + length / 2, span});
+    // If several joists lie on the span, the moment is greatest with one of them in the middle, or with the middle a
+    // quarter of their distance away from one of them.
+    for (const double spacing : spacings)
+      if (!freeStart && !freeEnd && spacing < length)
+        for (const double offset : {-spacing / 4, spacing / 4})
+          places.push_back({span.start + length / 2 + offset, span});
     // The shear check may leave out loads that are nearer to the edge of a support than the beam is deep. The joist
     // just beyond them causes the greatest shear.
     for (const bool atEnd : {false, true}) {

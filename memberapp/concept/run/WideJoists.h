@@ -15,8 +15,8 @@ struct SingleJoistPlace {
   // resist all loads near its supports has the greatest shear there.
   bool besideSupport = false;
 };
-// Returns the middle of each span, the free ends of the beam, and the places next to its supports. `depth`: that of the
-// beam's section. Leaves out spans that have no joists far apart.
+// Returns places near the middle of each span, the free ends of the beam, and the places next to its supports. `depth`:
+// that of the beam's section. Leaves out spans that have no joists far apart.
 std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double depth);
 // Returns the distance of the joists that brace the top edge of a beam with these loads, or 0 if they are so close that
 // they brace the whole edge.

@@ -254,6 +254,7 @@ TEST_P(PlanWarnings, BeamsCarryWideJoistsAtTheWorstPlaces) {
       {"one span", {0, zone, 0.9, 1.8}, {0, 3}, 0, 0.3048, 25, 1.8, 1.8, {{1}, {2}}},
       {"the shorter span", {0, 3, 3 + zone, 3.9, 4.8 - zone, 4.8}, {0, 1, 5}, 1, 0.3048, 20, 1.8, 1.8, {{2}, {3}, {4}}},
       {"a cantilever", {0, 1.8, 2.6}, {0, 1}, 1, 0.3048, 30, 1.8, 0.9, {{2}}},
+      {"two joists", {0, zone, 1.35, 1.8, 3.15, 3.6}, {0, 5}, 0, 0.3048, IsUSA() ? 10.5 : 8.8, 1.8, 1.8, {{2, 4}, {3}}},
       {"a narrow beam that may buckle",
        {0, 1.2, 3.6, 6, 7.2},
        {0, 4},
