@@ -217,6 +217,28 @@ TEST(Irregularities, OfStrengthAreFoundForForcesFromEitherSide) {
   }
 }
 
+// O86 11.8.3.2: the ratio of strength to force in the second storey over that in the first has to be from 0.9 to 1.2.
+// The worse of the two sides counts.
+TEST(Irregularities, OfStrengthOverForceAreJudgedForTheWorseSide) {
+  const Country country(REGION::Canada);
+  struct Case {
+    float side1, side0, worst;  // strength of the second storey over that of the first, by side
+    bool within;
+  };
+  for (const Case& each : {Case{1.1f, 1, 1.1f, true}, Case{1.25f, 1.4f, 1.4f, false}, Case{1.4f, 1.25f, 1.4f, false},
+                           Case{0.89f, 1.1f, 0.89f, false}, Case{1, 0.8f, 0.8f, false}}) {
+    Tower tower;
+    tower.run->results.storeys[0].capacityRatio(DesignRow::SeismicSide1, Flexible) = {1, 0};
+    tower.run->results.storeys[0].capacityRatio(DesignRow::SeismicSide0, Flexible) = {1, 0};
+    tower.run->results.storeys[1].capacityRatio(DesignRow::SeismicSide1, Flexible) = {each.side1, 0};
+    tower.run->results.storeys[1].capacityRatio(DesignRow::SeismicSide0, Flexible) = {each.side0, 0};
+    ComputeStoreyRatios(*tower.run);
+    ASSERT_EQ(tower.run->results.overcapacity.size(), 1u);
+    EXPECT_FLOAT_EQ(tower.run->results.overcapacity[0].ratio, each.worst);
+    EXPECT_EQ(tower.run->results.overcapacity[0].within, each.within) << each.worst;
+  }
+}
+
 TEST(Irregularities, OfWallsWithoutAWallBelowAreFoundOnTheLowerLevel) {
   const Country country(REGION::Canada);
   EXPECT_TRUE(Tower().GetLevels(InPlaneOffset).empty());

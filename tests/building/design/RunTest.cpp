@@ -447,16 +447,24 @@ TEST(BuildingRuns, RefuseDiaphragmsThatSpanMoreThanFourTimesTheirWidth) {
   }
 }
 
-// NBC 4.1.8.15: the roof of a riding arena deflects much more than its end
-// walls in Vancouver, but hardly so in Calgary.
+// NBC 4.1.8.15: the roof of a riding arena deflects much more than its end walls in Vancouver, but hardly so in
+// Calgary. Editions before 2015 don't have this clause.
 TEST(BuildingRuns, ReportRoofsWhoseFlexibilityIncreasesSeismicForces) {
   const Country canada(REGION::Canada);
   struct Case {
     float metres, inner, Sa;
     bool told;
+    int edition = 2020;
+    WLoadType type = WLoadType::Seismic;
   };
-  for (const Case& each : {Case{29, 0, 1, false}, {40, 0, 1, true}, {40, 20, 1, false}, {40, 0, 0.3f, false}}) {
-    SCOPED_TRACE(Format("%g %g %g", each.metres, each.inner, each.Sa));
+  for (const Case& each : {Case{29, 0, 1, false},
+                           {40, 0, 1, true},
+                           {40, 20, 1, false},
+                           {40, 0, 0.3f, false},
+                           {40, 0, 1, false, 2010},
+                           {40, 0, 1, true, 2015},
+                           {40, 0, 1, false, 2020, WLoadType::WindShear}}) {
+    SCOPED_TRACE(Format("%g %g %g %d", each.metres, each.inner, each.Sa, each.edition));
     const float length = 1000 * each.metres, width = 20000;
     WStructure hall;
     ResetStoreys(hall, {4300, 0, 0});
@@ -468,9 +476,9 @@ TEST(BuildingRuns, ReportRoofsWhoseFlexibilityIncreasesSeismicForces) {
     hall.site.designCode = LateralCode::NBC;
     hall.site.seismic.standard = LoadStandard::NBC;
     hall.site.seismic.acceleration = {each.Sa, each.Sa, each.Sa / 4, each.Sa / 8, each.Sa / 30};
-    AddFaceLoad(hall, {.type = WLoadType::Seismic, .face = WFaceIndex::South, .end = length, .atStart = 1, .atEnd = 1});
+    AddFaceLoad(hall, {.type = each.type, .face = WFaceIndex::South, .end = length, .atStart = 1, .atEnd = 1});
     DesignInput input;
-    input.settings.design.nbcEdition = 2020;
+    input.settings.design.nbcEdition = each.edition;
     WProgress progress;
     const RunFindings findings = DesignBuilding(hall, input, progress).findings;
     const auto found = std::ranges::find(findings, FindingCode::RoofSways, &RunFinding::code);

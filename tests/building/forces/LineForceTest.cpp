@@ -5,12 +5,14 @@
 #include <random>
 
 #include "building/design/DesignBuilding.h"
+#include "building/forces/ForceSteps.h"
 #include "building/forces/LoadAssembly.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
+#include "tests/building/capacity/DesignedHouse.h"
 #include "tests/building/forces/Loads.h"
 
 namespace {
@@ -142,6 +144,93 @@ TEST_F(LineForces, EnteredOnALineCountForBothKindsOfDiaphragm) {
   ForceCase northSouth;
   northSouth.diaphragm = Rigid;
   EXPECT_NEAR(results.storeys[0].FindAnalysis(northSouth)->total, 5000, 0.1);
+}
+
+// A force entered on a line of the upper storey isn't a load of the lower storey, but goes down through it.
+TEST_F(LineForces, EnteredOnAnUpperLineCountOnceBelow) {
+  SmallBuilding building(2);
+  AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 0, 700, 2);
+  const BuildingDesignResults results = Run(building);
+  const ForceCase northSouth{.diaphragm = Rigid};
+  for (const auto& [level, own] : {std::pair{1, 0}, {2, 1000}}) {
+    const LevelAnalysis* analysis = results.storeys[static_cast<size_t>(level - 1)].FindAnalysis(northSouth);
+    ASSERT_TRUE(analysis);
+    EXPECT_NEAR(analysis->ownForce, own, 0.1) << level;
+    EXPECT_NEAR(analysis->total, 1000, 0.1) << level;
+  }
+}
+
+// ASCE 7 12.8.4.2: the force acts 5 % of the 40 ft beside its centre, unless a design has shown that the building is
+// regular in torsion. Without deflections nothing shows that.
+TEST_F(LineForces, HaveAccidentalTorsionUnlessItsAbsenceIsShown) {
+  const Country materials(REGION::USA);
+  for (const bool deflects : {true, false}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    house.input.settings.design.calculateDeflection = deflects;
+    const BuildingDesignResults results = house.Design(100);
+    const LevelAnalysis* analysis = results.storeys[0].FindAnalysis({.diaphragm = Rigid});
+    ASSERT_TRUE(analysis);
+    EXPECT_NEAR(analysis->accidentalEccentricity, deflects ? 0 : 24, 0.01);
+  }
+}
+
+// Load generation makes one load for the uplift of a flat roof, and each of the two walls below resists half of it.
+// Loads that the user entered, and weights, stay where they are.
+TEST_F(LineForces, OfAFlatRoofLiftTheWallsOnBothSides) {
+  const std::tuple<WLoadOrigin, WLoadType, int> cases[] = {{WLoadOrigin::Generated, WLoadType::WindUplift, 2},
+                                                           {WLoadOrigin::Entered, WLoadType::WindUplift, 1},
+                                                           {WLoadOrigin::Generated, WLoadType::Dead, 1}};
+  for (const auto& [origin, type, count] : cases) {
+    SmallBuilding building;
+    WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(origin));
+    load.SetLoadType(type);
+    load.SetMagnitudes(10);
+    load.PlaceOnLine(WLine({0, 0, 0}, {480, 0, 0}), WFaceIndex::South, true);
+    load.SetExtentKind(WExtentKind::RoofPanel);
+    load.SetFace(WFaceIndex::South);
+    load.SetBlockIndex(0);
+    RunFindings findings;
+    RunLoads loads;
+    AssignLoadsTo(loads, building.structure, building.settings, findings);
+    EXPECT_TRUE(findings.empty());
+    int loaded = 0;
+    for (const RunLoads::Line& line : loads.lines)
+      for (const WLoad* each : line.forces) {
+        ++loaded;
+        EXPECT_NEAR(each->GetMagnitude(WLoadEnd::Start), 10.0f / count, 1e-4);
+      }
+    EXPECT_EQ(loaded, count) << static_cast<int>(type);
+  }
+}
+
+// Wind perpendicular to a wall acts on exterior walls only, whether these are shear walls or not.
+TEST_F(LineForces, DecideWhatAWallIsDesignedFor) {
+  DesignedHouse house;
+  WShearWall& wall = *house.structure.walls[1];
+  WProgress progress;
+  using enum DesignParts;
+  struct Case {
+    bool exterior, wind, force;
+    DesignParts underWind, underEarthquake;
+  };
+  for (const Case& each : {Case{true, true, false, OutOfPlane, None}, Case{true, true, true, Both, Shear},
+                           Case{true, false, true, Shear, Shear}, Case{false, true, true, Shear, Shear},
+                           Case{false, true, false, None, None}, Case{true, false, false, None, None}})
+    for (const bool isShearWall : {true, false}) {
+      SCOPED_TRACE(Format("%d %d %d %d", each.exterior, each.wind, each.force, isShearWall));
+      wall.interior = each.exterior ? WFrameInterior::Exterior : WFrameInterior::Interior;
+      wall.type = isShearWall ? WallType::Segmented : WallType::NotShearWall;
+      LateralRun run(house.structure, house.input, progress);
+      LineLevelResults& line = run.At(run.GetLineOf(1), 1);
+      if (each.wind) line.claddingPressure[1] = {1, 1};
+      for (const DesignRow row : DesignRows) line.force(row, Flexible) = each.force ? 1000.0f : 0;
+      AssignDesignParts(run, 1, Flexible);
+      const WallResults& results = run.results.walls[1];
+      EXPECT_EQ(results.designs(DesignRow::WindSide1, Flexible).parts, isShearWall ? each.underWind : None);
+      EXPECT_EQ(results.designs(DesignRow::SeismicSide1, Flexible).parts, isShearWall ? each.underEarthquake : None);
+      EXPECT_EQ(results.cladding.parts, !isShearWall && each.exterior && each.wind ? OutOfPlane : None);
+    }
 }
 
 // A force was entered for one line and forgotten for the others.
@@ -509,17 +598,25 @@ TEST_F(LineForces, OfFlexibleDiaphragmsIncludeAccidentalEccentricity) {
 // Wind comes from the south only, 60 ft from the middle of the house: the house rotates, and its west wall is pushed
 // south. Walls are as stiff as they are long.
 TEST_F(LineForces, OfEccentricWindMayActAgainstTheWind) {
-  SmallBuilding building;
-  AddFaceLoad(building.structure,
-              {.type = WLoadType::WindShear, .start = 960, .atStart = 1000, .atEnd = 1000, .side = WWindSide::Side1});
-  const BuildingDesignResults results = Run(building);
-  const auto get = [&](const char* line, DesignRow row) {
-    return results.At(FindLine(building.structure, line), 1).force(row, Rigid);
-  };
-  const double torsional = 1000 * 720 * 240 * 360.0 / (2 * (360 * 240 * 240 + 480 * 180 * 180));
-  EXPECT_NEAR(get("1", DesignRow::WindSide0), 0.6 * (torsional - 500), 0.1);
-  EXPECT_EQ(get("1", DesignRow::WindSide1), 0);
-  EXPECT_NEAR(get("2", DesignRow::WindSide1), 0.6 * (torsional + 500), 0.1);
+  // In the partial case the wind acts another 15 % of the 40 ft beside that.
+  for (const auto& [slot, eccentricity] : {std::pair{WLateralCase::None, 720}, {WLateralCase::Partial, 792}}) {
+    SmallBuilding building;
+    building.settings.windMethod = WWindMethod::AsceGeneral;
+    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                     .start = 960,
+                                     .atStart = 1000,
+                                     .atEnd = 1000,
+                                     .side = WWindSide::Side1,
+                                     .slot = slot});
+    const BuildingDesignResults results = Run(building);
+    const auto get = [&](const char* line, DesignRow row) {
+      return results.At(FindLine(building.structure, line), 1).force(row, Rigid);
+    };
+    const double torsional = 1000 * eccentricity * 240 * 360.0 / (2 * (360 * 240 * 240 + 480 * 180 * 180));
+    EXPECT_NEAR(get("1", DesignRow::WindSide0), 0.6 * (torsional - 500), 0.1);
+    EXPECT_EQ(get("1", DesignRow::WindSide1), 0);
+    EXPECT_NEAR(get("2", DesignRow::WindSide1), 0.6 * (torsional + 500), 0.1);
+  }
 }
 
 // The roof reaches 5 ft beyond the walls, so the eccentricity is 15 % of 50 ft for the wind above and of 40 ft
@@ -552,10 +649,14 @@ TEST_F(LineForces, OfEnteredWeightsNeedTheWallBelowThem) {
     WLoadType type;
     float place;
     bool isFar;
-  } cases[] = {{WLoadType::Dead, 0, false}, {WLoadType::Dead, 200, true}, {WLoadType::BuildingMass, 200, false}};
-  for (const auto& [type, place, isFar] : cases) {
+    WLoadOrigin origin = WLoadOrigin::Entered;
+  } cases[] = {{WLoadType::Dead, 0, false},
+               {WLoadType::Dead, 200, true},
+               {WLoadType::Dead, 200, false, WLoadOrigin::Generated},
+               {WLoadType::BuildingMass, 200, false}};
+  for (const auto& [type, place, isFar, origin] : cases) {
     SmallBuilding building;
-    WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(origin));
     load.SetLoadType(type);
     load.SetMagnitudes(10);
     load.PlaceOnLine(WLine({place, 0, 0}, {place, 360, 0}), WFaceIndex::None, true);
