@@ -8,6 +8,7 @@
 #include "building/lateral/FindingCode.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/OverturningSteps.h"
+#include "building/overturning/StandingWalls.h"
 #include "building/overturning/WallEndForces.h"
 #include "building/structure/WallMoves.h"
 #include "building/walls/EndStuds.h"
@@ -252,13 +253,24 @@ TEST_F(HolddownForces, UseTheDeadLoadRuleOfTheSettings) {
   using enum HolddownSettings::DeadLoadRule;
   // `nearEnd`: only the dead load on the last 4 ft of the wall counts, which is half of the height of the wall.
   const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};
+  // The hold-downs are 1.5 in from the ends, and the studs 16 in apart.
+  const HolddownSettings::DeadLoad beforeHolddown{HolddownOffset}, ofOneStud{HalfStudSpacing};
   const struct {
     HolddownSettings::DeadLoad tension, compression;
     float held, pressed;
-  } cases[] = {{half, half, 150, 150},   {none, half, 0, 150},       {half, none, 150, 0},
-               {nearEnd, half, 40, 150}, {nearEnd, nearEnd, 40, 40}, {half, nearEnd, 150, 40}};
+  } cases[] = {{half, half, 150, 150},
+               {none, half, 0, 150},
+               {half, none, 150, 0},
+               {nearEnd, half, 40, 150},
+               {nearEnd, nearEnd, 40, 40},
+               {half, nearEnd, 150, 40},
+               {beforeHolddown, half, 1.25f, 150},
+               {half, beforeHolddown, 150, 1.25f},
+               {ofOneStud, half, 6.67f, 150},
+               {half, ofOneStud, 150, 6.67f}};
   for (int wall : {East, West}) AddDead(wall, 10);
   for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
     house.input.settings.holddowns.deadLoad = {each.tension, each.compression};
     const BuildingDesignResults results = house.Design(100);
     const HolddownResult* tension = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
@@ -266,6 +278,92 @@ TEST_F(HolddownForces, UseTheDeadLoadRuleOfTheSettings) {
     ASSERT_TRUE(tension && compression);
     EXPECT_NEAR(InPounds(tension->dead), 0.6f * each.held, 0.5);
     EXPECT_NEAR(InPounds(compression->dead), each.pressed, 0.5);
+  }
+}
+
+// Tests which loads act together with wind or earthquake from one side.
+TEST_F(HolddownForces, IncludeTheVerticalLoadsThatActTogether) {
+  constexpr auto Wind = WForceGroup::Wind, Seismic = WForceGroup::Seismic;
+  constexpr auto Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
+  constexpr auto Dead = WLoadType::Dead, Uplift = WLoadType::WindUplift;
+  constexpr auto Wind1 = DesignRow::WindSide1, Seismic1 = DesignRow::SeismicSide1;
+  WProgress progress;
+  LateralRun run(house.structure, house.input, progress);
+  run.loads.lines.resize(run.structure.lines.size());
+  const int line = run.GetLineOf(East);
+  struct Load {
+    WLoadType type = WLoadType::Dead;
+    WForceGroup group = WForceGroup::Both;
+    WDiaphragmMode diaphragm = WDiaphragmMode::Both;
+    WWindSide side = WWindSide::None;
+    int level = 1;
+    WLateralCase slot = WLateralCase::None;
+    WLoadPattern pattern = WLoadPattern::None;
+    float force = 10;
+  };
+  const auto getSum = [&](const std::vector<Load>& loads, DesignRow row) {
+    run.loads.lines[static_cast<size_t>(line)].forces = {};
+    for (const Load& each : loads) {
+      WLoad& load =
+          *run.loads.lines[static_cast<size_t>(line)].forces.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(each.type);
+      load.SetForceGroup(each.group);
+      load.SetDiaphragm(each.diaphragm);
+      load.SetWindSide(each.side);
+      load.SetLevel(each.level);
+      load.SetCaseSlot(each.slot);
+      load.SetPattern(each.pattern);
+      load.SetStage(WLoadStage::Given);
+      load.SetMagnitudes(each.force);
+      const WShearWall& wall = *house.structure.walls[East];
+      load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
+    }
+    double sum = 0;
+    for (const SpreadLoad& load : GetVerticalLoads(run, line, 1, row, Flexible)) sum += GetResultant(load).force / 360;
+    return sum;
+  };
+  const std::tuple<Load, DesignRow, bool> cases[] = {{{Dead}, Wind1, true},
+                                                     {{Dead}, Seismic1, true},
+                                                     {{Dead, Wind}, Wind1, true},
+                                                     {{Dead, Wind}, Seismic1, false},
+                                                     {{Dead, Seismic}, Wind1, false},
+                                                     {{Dead, WForceGroup::Both, Flexible}, Wind1, true},
+                                                     {{Dead, WForceGroup::Both, Rigid}, Wind1, false},
+                                                     {{.type = Dead, .level = 2}, Wind1, false},
+                                                     {{WLoadType::Live}, Wind1, false},
+                                                     {{Uplift}, Wind1, true},
+                                                     {{Uplift}, Seismic1, false},
+                                                     {{.type = Uplift, .side = WWindSide::Side1}, Wind1, true},
+                                                     {{.type = Uplift, .side = WWindSide::Side0}, Wind1, false}};
+  for (const auto& [load, row, counts] : cases)
+    EXPECT_NEAR(getSum({load}, row), counts ? 10 : 0, 1e-3) << &load - &std::get<0>(cases[0]);
+  // Of the uplifts by two winds only the larger one acts. An uplift without a load case acts in both winds.
+  const Load one{.type = Uplift, .slot = WLateralCase::WindSide1, .pattern = WLoadPattern::A1, .force = 30},
+      other{.type = Uplift, .slot = WLateralCase::FromSouthEast, .pattern = WLoadPattern::A1, .force = 40},
+      always{.type = Uplift, .force = 50};
+  EXPECT_NEAR(getSum({one, other, always}, Wind1), 90, 1e-3);
+}
+
+// ASCE 7 12.4.2.2: earthquakes also act vertically, with 0.2 SDS times the dead load, but not in seismic design
+// categories A and B. UBC has no such load in allowable stress design.
+TEST_F(HolddownForces, OfEarthquakesComeWithAVerticalLoad) {
+  struct Case {
+    float Ss;
+    LateralCode code;
+    WLoadType type;
+    double vertical;
+  };
+  for (const Case& each :
+       {Case{0.9f, LateralCode::US, WLoadType::Seismic, 0.12}, Case{0.6f, LateralCode::US, WLoadType::Seismic, 0.08},
+        Case{0.45f, LateralCode::US, WLoadType::Seismic, 0}, Case{0.9f, LateralCode::UBC, WLoadType::Seismic, 0},
+        Case{0.9f, LateralCode::US, WLoadType::WindShear, 0}}) {
+    house.input.settings.design.SetCode(each.code);
+    house.structure.site.seismic.acceleration = {each.Ss, 0, 0.05f, 0, 0};
+    house.structure.site.seismic.Fa = house.structure.site.seismic.Fv = 1;
+    const BuildingDesignResults results = house.Design(100, each.type);
+    const std::vector<WallEndForces> found = FindWallEndForces(results, house.input.settings.design);
+    ASSERT_FALSE(found.empty());
+    for (const WallEndForces& ends : found) EXPECT_NEAR(ends.vertical, each.vertical, 1e-4) << each.Ss;
   }
 }
 
@@ -689,6 +787,46 @@ TEST_F(CanadianHolddowns, HaveTheCapacityForTheDensityOfTheStuds) {
   EXPECT_NEAR(getCapacity("No.1/No.2", "Lumber-soft", "Northern") / light, 0.35f / 0.42f, 0.001f);
 }
 
+// The factor J of the NBC reduces the overturning by earthquakes in high buildings. A design for the NBC of 2010 leaves
+// it out, which is on the safe side.
+TEST_F(CanadianHolddowns, AreReducedByTheOverturningFactor) {
+  for (const auto& [edition, row, factor] : {std::tuple(2010, DesignRow::SeismicSide1, 1.0f),
+                                             {2015, DesignRow::SeismicSide1, 0.8f},
+                                             {2020, DesignRow::SeismicSide1, 0.8f},
+                                             {2020, DesignRow::WindSide1, 1.0f}}) {
+    house.input.settings.design.nbcEdition = edition;
+    WProgress progress;
+    LateralRun run(house.structure, house.input, progress);
+    run.results.seismic.storeys.resize(1);
+    for (auto& direction : run.results.seismic.storeys[0].directions) direction.overturning = 0.8f;
+    const VerticalFactors factors =
+        GetVerticalFactors(run, 1, 0, row, WDiaphragmMode::Flexible, AnchorageUse::Strength);
+    EXPECT_EQ(factors.overturning, factor) << edition;
+  }
+}
+
+// A door divides the east walls of both storeys into two equal segments. Each lower segment carries the forces of the
+// upper one that stands on it, so both are held down alike.
+TEST_F(CanadianHolddowns, OfEqualSegmentsAreEqual) {
+  AddStorey();
+  for (const int index : {East, 4 + East}) {
+    house.AddOpening(index, 150, 210, 0, 80);
+    WShearWall& wall = *house.structure.walls[index];
+    wall.holddownArrangement = HolddownArrangement::AllSegments;
+    for (WOpeningSide* end : {&wall.ends[0], &wall.ends[1], &wall.openings[0].sides[0], &wall.openings[0].sides[1]})
+      end->attachmentCode = 1;
+  }
+  const BuildingDesignResults results = DesignUnderWindAbove(200);
+  const auto& segments = results.walls[East].segments;
+  ASSERT_EQ(segments.size(), 2u);
+  for (const DesignRow row : {DesignRow::WindSide1, DesignRow::WindSide0}) {
+    const SegmentCase &first = segments[0].cases(row, WDiaphragmMode::Flexible),
+                      &second = segments[1].cases(row, WDiaphragmMode::Flexible);
+    EXPECT_LT(first.upliftRestraint, 0);
+    EXPECT_NEAR(second.upliftRestraint / first.upliftRestraint, 1, 0.01);
+  }
+}
+
 // A wind force of 60 lb/ft x 20 ft x 1.4 = 1680 lb acts on a wall of 360 x 96 in. If dead load alone holds the lifted
 // end, an anchor bolt is assumed 2 in from the end studs. The bolt of a hold-down is 3 in from the end studs.
 TEST_F(CanadianHolddowns, IfMissingAreReplacedByAnAnchorBoltNextToTheStuds) {
@@ -1106,6 +1244,8 @@ TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   const BuildingDesignResults results = Run();
   EXPECT_NEAR(Find(results, 1, 480, 1.5f)->carried, 397.7 + 640, 0.5);
   EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
+  upper.type = WallType::ForceTransfer;  // its ends hold it down alone
+  EXPECT_NEAR(Find(Run(), 1, 480, 1.5f)->carried, 322.7, 0.5);
 }
 
 // If the user has moved only the lower wall, it may stand just beside the upper hold-down. The design then reports that
@@ -1329,6 +1469,48 @@ TEST_F(TwoStoreys, LiftPartitionsIfOverstrengthExceedsDeadLoad) {
   }
 }
 
+// A partition of 30 ft stands below an upper wall. Its end studs carry a hold-down force up to 5.5 in from its end:
+// that is the width of two studs, and 2.5 in for the bolt. Further away, nothing below resists the uplift.
+TEST_F(TwoStoreys, LoadTheEndStudsOfPartitionsOnlyNearby) {
+  using Missing = HolddownResult::Check::Missing;
+  for (const float start : {3.9f, 4.1f, 4.9f, 120.0f}) {
+    building = SmallBuilding(2);
+    building.structure.walls[AddWall(building.structure, {240, 0}, {240, 360})]->type = WallType::NotShearWall;
+    AddWall(building.structure, {240, start}, {240, 250}, 2);
+    AddFaceLoad(building.structure,
+                {.type = WLoadType::WindShear, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = 2});
+    const BuildingDesignResults results = Run();
+    const HolddownResult* lifted = Find(results, 1, 240, start + 1.5f);
+    ASSERT_TRUE(lifted && lifted->total > 1) << start;
+    EXPECT_EQ(lifted->tension.missing == Missing::NoWall, start > 4) << start;
+  }
+}
+
+// The wall of the third storey stands on partitions in both storeys below. Each of these needs its own posts.
+TEST_F(TwoStoreys, NeedPostsOnEachLevelBelowAnUpperWall) {
+  building = SmallBuilding(3);
+  for (const int level : {1, 2, 3}) building.GetWall(WFaceIndex::West, level).type = WallType::NotShearWall;
+  AddWall(building.structure, {0, 90}, {0, 300}, 3);
+  AddWall(building.structure, {60, 0}, {60, 360}, 1);
+  AddWall(building.structure, {60, 0}, {60, 360}, 2);
+  AddFaceLoad(building.structure,
+              {.type = WLoadType::WindShear, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = 3});
+  using Places = std::vector<std::pair<int, float>>;  // level, and distance from the south in inches
+  const auto findPosts = [&] {
+    Places places;
+    for (const PostResult& post : Run().posts) places.emplace_back(post.level, std::round(post.y * 10) / 10);
+    std::ranges::sort(places);
+    return places;
+  };
+  EXPECT_EQ(findPosts(), (Places{{1, 91.5f}, {1, 298.5f}, {2, 91.5f}, {2, 298.5f}}));
+
+  // A wall with a door stands on the second storey now. Its lintel carries the near end of the upper wall to the jambs
+  // of the door, so the lowest storey has posts below these jambs.
+  const int door = AddWall(building.structure, {0, 0}, {0, 200}, 2);
+  AddOpening(*building.structure.walls[door], 60, 120, 0, 80);
+  EXPECT_EQ(findPosts(), (Places{{1, 58.5f}, {1, 121.5f}, {1, 198.5f}, {1, 298.5f}, {2, 91.5f}, {2, 298.5f}}));
+}
+
 // The near end of an upper wall stands on the studs of a lower wall that is too short to resist
 // shear. Below the far end, there is no wall.
 TEST_F(TwoStoreys, LoadTheStudsOfWallsThatAreTooNarrowToCount) {
@@ -1489,6 +1671,9 @@ TEST_F(TwoStoreys, HaveAnchorageForcesForWallsOutOfPlane) {
   mass.SetSourceKind(WLoadSource::WallSelfWeight);
   mass.SetMagnitudes(40);
   mass.GetLine().Set(WLineOrientation::ConstantX, 0, 0, 360);
+  WLoad& ofFloor = *building.structure.loads.AddCopy(mass);  // doesn't belong to the wall
+  ofFloor.SetSourceKind(WLoadSource::None);
+  ofFloor.SetMagnitudes(500);
   const BuildingDesignResults results = Run();
   const LineLevelResults& line = results.At(FindLineOfWall(building.structure.lines, 3), 1);
   EXPECT_NEAR(line.outOfPlaneForce(DesignRow::SeismicSide1, WDiaphragmMode::Flexible), 0.4 * 1.2 * 80 * 0.7, 0.01);
