@@ -323,7 +323,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.plies = choice.plies;
   candidate.material = *choice.material;
   candidate.species = *choice.species;
-  candidate.grade = FindGradeOfSize(choice, run.gravity);
+  candidate.grade = FindGradeOfSize(choice, run);
   candidate.section = choice.section->ForPlies(choice.plies);
   candidate.ofTimberGrade = HasLargeSections(*choice.grade);
   candidate.grade.E = ModulusOf(candidate);

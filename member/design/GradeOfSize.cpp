@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <optional>
 
+#include "common/edition/EditionRules.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Lengths.h"
 #include "member/checks/DesignRun.h"
+#include "member/checks/csa/AdjustedValues.h"
+#include "member/checks/csa/SizeFactors.h"
 #include "member/checks/shared/ListedSizes.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/model/DesignCases.h"
@@ -98,19 +101,28 @@ bool IsBeyondList(const DBMaterial& material, const GradeEntry* grade, const DBS
   return width < std::max(narrowest->b, narrowest->d) - tolerance;
 }
 
-// Composite lumber that is wider than deep lies flat, and has the lower strengths about its weak axis. Some lists of
-// users have no such values.
+// A section that lies flat has the lower strengths about its weak axis. If a user's list has no such strengths, the
+// section has none, as if it was turned by 90 degrees.
 void TakeFlatValues(DBGrade& grade) {
-  const auto lower = [](float& onEdge, float flat) {
-    if (flat > 0) onEdge = std::min(onEdge, flat);
-  };
-  lower(grade.Fb, grade.Fby);
-  lower(grade.FbComp, grade.Fby);
-  lower(grade.Fv, grade.Fvy);
-  lower(grade.Fcp, grade.Fcpy);
+  grade.Fb = std::min(grade.Fb, grade.Fby);
+  grade.FbComp = std::min(grade.FbComp, grade.Fby);
+  grade.Fv = std::min(grade.Fv, grade.Fvy);
+  if (grade.Fcpy > 0) grade.Fcp = std::min(grade.Fcp, grade.Fcpy);
   if (!(grade.E2 > 0 && grade.E2 < grade.E)) return;
   const float share = grade.E2 / grade.E;
   for (float* modulus : {&grade.E, &grade.ETrue, &grade.E05}) *modulus *= share;
+}
+
+// Canada: glulam that bends on the wide faces of its laminations has the bending and shear strength of their lumber.
+// Its size factor follows from the width of the laminations, which is the depth of the section. Columns keep the
+// modulus, which determines their buckling.
+void TakeLaminationValues(DBGrade& grade, const DBGrade* lumber, float depth, bool isColumn) {
+  const DBGrade values = lumber ? *lumber : DBGrade();  // no strength, so nothing passes
+  const float bending = values.Fb * CSALaminationSizeFactor(depth);
+  grade.Fb = std::min(grade.Fb, bending);
+  grade.FbComp = std::min(grade.FbComp, bending);
+  grade.Fv = std::min(grade.Fv, values.Fv);
+  if (!isColumn) grade.E = std::min(grade.E, values.E);
 }
 
 // Writes a limit in the unit in which the standard has it.
@@ -138,7 +150,8 @@ GradedPiece GetGradedPiece(const Candidate& candidate) {
           candidate.ofTimberGrade,         candidate.PlyWidth(),   candidate.section.d};
 }
 
-DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings& gravity) {
+DBGrade FindGradeOfSize(const CatalogueChoice& choice, const DesignRun& run) {
+  const WGravityDesignSettings& gravity = run.gravity;
   DBGrade grade = *choice.grade;
   const DBSection& section = *choice.section;
   if (gravity.UseBeamStringerGrade && section.sizeClass != SizeClass::None)
@@ -157,7 +170,12 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSetti
       IsBoard(*choice.material, piece) || HasTooFewLaminations(*choice.material, *choice.species, section) ||
       IsBeyondList(*choice.material, choice.grade, section))
     grade.Fb = grade.FbComp = grade.Fby = grade.Ft = grade.Fc = 0;
-  if (IsFlatCompositeLumber(*choice.material, section)) TakeFlatValues(grade);
+  const bool flatGlulam = section.b > section.d && IsGlulamOnItsSide(*choice.material, choice.grade, section);
+  if (flatGlulam && IsCanada() && !HasWeakAxisProperties(choice.material))
+    TakeLaminationValues(grade, FindLaminationGrade(run.catalogue, choice.species->name), section.d,
+                         choice.material->databaseType == DatabaseType::Column);
+  else if (flatGlulam || IsFlatCompositeLumber(*choice.material, section))
+    TakeFlatValues(grade);
   return grade;
 }
 

@@ -7,13 +7,13 @@
 #include "member/design/CatalogueChoices.h"
 
 struct Candidate;
-struct WGravityDesignSettings;
+struct DesignRun;
 
 GradedPiece GetGradedPiece(const Candidate& candidate);
 
 // Returns the grade whose values hold for the size of the choice. Stud grade that is too wide gets the values of grade
 // No.3, if there is one. If the grade doesn't exist in this size, its strengths are 0.
-DBGrade FindGradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings& gravity);
+DBGrade FindGradeOfSize(const CatalogueChoice& choice, const DesignRun& run);
 
 // Says that the glulam has fewer than the four laminations for which its values hold. Returns an empty text if it has
 // enough, or if its values hold for any number.

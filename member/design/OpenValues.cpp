@@ -23,7 +23,8 @@ namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
               SizeFactorText = 7609, DepthFactorText = 7612, WidthRatioText = 7670, NoLaminationFactorsText = 7674,
-              OpenLaminationFactorsText = 7675, LiesFlatText = 7676, NoTensionText = 65071;
+              OpenLaminationFactorsText = 7675, LiesFlatText = 7676, GlulamOnItsSideText = 7677,
+              NoFlatStrengthText = 7678, NoTensionText = 65071;
 
 // True if the grade has no tension strength, and the member needs one: on a slope, the part below an interior support
 // hangs from it.
@@ -89,7 +90,7 @@ float GetUSLumberFactor(const Candidate& candidate) {
 // Otherwise returns an empty text.
 std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate) {
   const DBSection& section = candidate.section;
-  if (run.member.service.usage == Usage::Column && HasFewLaminations(candidate)) {
+  if (run.member.service.usage == Usage::Column && HasFewLaminations(run.catalogue, candidate)) {
     const DBSection* listed = section.custom ? FindThreeLaminations(run.catalogue, candidate) : &section;
     if (!listed) return LoadText(NoLaminationFactorsText);
     const bool isOpen = listed->CFt == 1 && listed->CFc == 1 && listed->CFv == 1;
@@ -154,8 +155,12 @@ std::vector<std::string> DescribeReplacedValues(const DesignRun& run, const Cand
   std::vector<std::string> texts;
   for (const auto& [replaced, open, taken] : values)
     if (replaced) texts.push_back(Format(LoadText(ReplacedText), open, taken));
-  if (IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies))
-    texts.push_back(LoadText(LiesFlatText));
+  const bool flatLumber = IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies);
+  if (flatLumber) texts.push_back(LoadText(LiesFlatText));
+  if (flatLumber && !(grade.Fby > 0 && grade.Fvy > 0)) texts.push_back(LoadText(NoFlatStrengthText));
+  const bool lowered = candidate.PlyWidth() > candidate.section.d ||
+                       (service.usage == Usage::Column && HasFewLaminations(run.catalogue, candidate));
+  if (lowered && IsGlulamOnItsSide(run.catalogue, candidate)) texts.push_back(LoadText(GlulamOnItsSideText));
   if (const std::string factor = DescribeSizeFactor(run, candidate); !factor.empty()) texts.push_back(factor);
   return texts;
 }

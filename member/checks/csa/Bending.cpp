@@ -116,10 +116,10 @@ float BendingSizeFactor(const CSACase& design) {
         return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
       return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d)) : 1;
     case MaterialType::SCL: {
-      const float onEdge = design.run.member.service.customSize ? SizeFactorOfTypedDepth(design) : section.CFbCanada;
-      const bool flat =
-          design.axis == SectionAxis::Weak || IsFlatCompositeLumber(candidate.material, section, candidate.plies);
-      return flat ? std::min(1.0f, onEdge) : onEdge;
+      const bool liesFlat = IsFlatCompositeLumber(candidate.material, section, candidate.plies);
+      float factor = design.run.member.service.customSize ? SizeFactorOfTypedDepth(design) : section.CFbCanada;
+      if (liesFlat) factor = std::min(factor, SizeFactorOfTypedDepth(design));
+      return liesFlat || design.axis == SectionAxis::Weak ? std::min(1.0f, factor) : factor;
     }
     default: return 1;
   }
@@ -134,7 +134,10 @@ float GlulamSizeFactor(const CSACase& design, float interval) {
   if (byDepth && edition < 2014) return CSAGlulamDepthFactor(built.section.d);
   const float width =
       GetEdition().glulamBendingByPlyWidth ? built.PlyWidth() : GetLaminationWidth(design.run.member.service, built);
-  return CSAGlulamBendingFactor(width, built.section.d, interval, edition);
+  const float factor = CSAGlulamBendingFactor(width, built.section.d, interval, edition);
+  // Glulam that lies on its side has the strength of lumber, which this factor must not increase.
+  const bool liesFlat = built.PlyWidth() > built.section.d && IsGlulamOnItsSide(design.run.catalogue, built);
+  return liesFlat ? std::min(1.0f, factor) : factor;
 }
 
 // Reduces the moment resistance of an I-joist by KL, which is KC of its compressed flange. KC is found for the flange

@@ -50,10 +50,26 @@ static float GetLaminationThickness(const Candidate& candidate) {
   return candidate.species.speciesGroup == southernPine ? 1.375f : 1.5f;
 }
 
-bool HasFewLaminations(const Candidate& candidate) {
+bool IsGlulamOnItsSide(const DBMaterial& material, const GradeEntry* grade, const DBSection& ply) {
+  const bool panel = material.databaseType == DatabaseType::Slab || material.databaseType == DatabaseType::WallSlab;
+  if (material.materialType != MaterialType::Glulam || panel || !ply.custom || !grade) return false;
+  const float planed = Inches(0.3f);  // a typed width may be that much less than a usual one
+  const auto isUsual = [&](float width) { return grade->FindWidthByActualSize(width, planed) != nullptr; };
+  return isUsual(ply.d) && !isUsual(ply.b);
+}
+
+bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candidate) {
+  DBSection ply = candidate.section;
+  ply.b = candidate.PlyWidth();
+  return IsGlulamOnItsSide(candidate.material, FindCatalogueGrade(catalogue, candidate), ply);
+}
+
+bool HasFewLaminations(const WLMaterialData* catalogue, const Candidate& candidate) {
   constexpr float most = 3.05f;  // a depth above three laminations was planed down from four
-  return IsUSA() && candidate.Is(MaterialType::Glulam) && candidate.material.glulamTable == GlulamTable::TableBOrD &&
-         candidate.section.d < most * GetLaminationThickness(candidate);
+  if (!IsUSA() || !candidate.Is(MaterialType::Glulam) || candidate.material.glulamTable != GlulamTable::TableBOrD)
+    return false;
+  const float limit = most * GetLaminationThickness(candidate);
+  return candidate.section.d < limit || (candidate.PlyWidth() < limit && IsGlulamOnItsSide(catalogue, candidate));
 }
 
 const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Candidate& candidate) {
@@ -66,7 +82,7 @@ const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Can
 }
 
 bool IsFlatCompositeLumber(const DBMaterial& material, const DBSection& section, int plies) {
-  return material.materialType == MaterialType::SCL && section.custom &&
+  return material.materialType == MaterialType::SCL &&
          section.b / static_cast<float>(plies) > section.d + Millimetres(1);
 }
 

@@ -11,12 +11,17 @@ const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Cand
 const DBSection* FindNextWidth(const GradeEntry* grade, float typed);
 const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate);
 
+// True if the size of a glulam beam or column was typed as if it lay on its side: its depth is a usual width of this
+// grade, but its width isn't.
+bool IsGlulamOnItsSide(const DBMaterial& material, const GradeEntry* grade, const DBSection& ply);
+bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candidate);
+
 // US glulam columns of two or three laminations have lower strengths than their grade has with more (TQR table 5B). The
 // section of three laminations in the catalogue has factors for that. Returns null if the catalogue has none.
-bool HasFewLaminations(const Candidate& candidate);
+bool HasFewLaminations(const WLMaterialData* catalogue, const Candidate& candidate);
 const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Candidate& candidate);
 
-// True if each ply of composite lumber was typed with a width greater than its depth. It then lies flat.
+// True if each ply of composite lumber has a width greater than its depth. It then lies flat.
 bool IsFlatCompositeLumber(const DBMaterial& material, const DBSection& section, int plies = 1);
 
 // Structural composite lumber: returns the exponent p of the size factor (12 in / depth)^p, as it follows from

@@ -104,7 +104,7 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
   // section, for example because the user ignores it.
   static const DBSection lowestFactors{.CFv = 0.95f, .CFt = 0.86f, .CFc = 0.6f};
   const DBSection* listed = &candidate.section;
-  if (searchedSizes && service.usage == Usage::Column && HasFewLaminations(candidate)) {
+  if (searchedSizes && service.usage == Usage::Column && HasFewLaminations(run.catalogue, candidate)) {
     listed = FindThreeLaminations(run.catalogue, candidate);
     if (!listed) listed = &lowestFactors;
   } else if (searchedSizes) {
@@ -158,7 +158,8 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
   if (searchedSizes) factors.SizeFactorFb = factors.SizeFactorFbWeak = factorOf(candidate.section.d);
   if (IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies)) {
     factors.SizeFactorFb = std::min(1.0f, factors.SizeFactorFb);
-    factors.SizeFactorFbWeak = factorOf(candidate.PlyWidth());  // it stands on edge if it bends about its weak axis
+    // The piece stands on edge if it bends about its weak axis.
+    factors.SizeFactorFbWeak = std::min(factors.SizeFactorFbWeak, factorOf(candidate.PlyWidth()));
   }
   factors.SizeFactorFt *=
       TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12, grade.lengthExponent);

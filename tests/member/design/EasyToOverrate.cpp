@@ -130,6 +130,22 @@ class Overrated : public WholeMember {
     EXPECT_NEAR(found[0].shear.ratio / std::max(found[1].shear.ratio, found[1].shear.ratioCombined), 1, 0.005f);
     EXPECT_NEAR(found[0].deflection.ratio / found[1].deflection.ratio, 1, 0.005f);
   }
+  // Checks that glulam that was typed as lying flat isn't stronger than the listed section turned by 90 degrees.
+  void ExpectFlatGlulamToBeWeakHoweverEntered(const char* species, const char* grade, float width, float depth) {
+    std::array<MemberDesignData, 2> found;
+    for (const bool turned : {false, true}) {
+      WBeam beam =
+          BracedBeam(Make<WBeam>("Glulam", species, grade, turned ? width : depth, turned ? depth : width), 20 * width);
+      beam.data.orientationAngle = turned ? 90 : 0;
+      Line(beam, Live, IsCanada() ? 1 : 10);
+      found[turned] = Design(beam);
+    }
+    for (const auto& [flat, listed] : {std::pair(found[0].bending.sign[0].ratio, found[1].bending.sign[0].ratio),
+                                       {found[0].deflection.ratio, found[1].deflection.ratio}}) {
+      EXPECT_GT(flat / listed, 0.99f);
+      EXPECT_LT(flat / listed, 1.2f);
+    }
+  }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
@@ -705,6 +721,17 @@ TEST_F(OverratedInTheUS, CompositeLumberThatIsWiderThanDeepLiesFlat) {
 }
 TEST_F(OverratedInCanada, CompositeLumberThatIsWiderThanDeepLiesFlat) {
   ExpectFlatLumberToBeWeakHoweverEntered(44.45f, 301.625f);
+}
+
+// A glulam beam of 6.75 x 24 in that lies flat has 1450 psi in bending in place of 2400 psi. In Canada it has the
+// strength of lumber.
+TEST_F(OverratedInTheUS, GlulamThatIsTypedOnItsSideLiesFlat) {
+  ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f, 24);
+  ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f, 12);
+}
+TEST_F(OverratedInCanada, GlulamThatIsTypedOnItsSideLiesFlat) {
+  ExpectFlatGlulamToBeWeakHoweverEntered("D.Fir-L", "24f-E", 130, 380);
+  ExpectFlatGlulamToBeWeakHoweverEntered("D.Fir-L", "24f-E", 175, 304);
 }
 
 // The bending strength Fby is 1600 psi for three laminations and 1300 psi for two. The user has to type the size for

@@ -222,6 +222,27 @@ class OwnCompositeLumber : public OwnMaterials {
     }
   }
 };
+// A plank in the user's list lies flat, as a typed one does. It has no strength if the list has none for that.
+TEST_F(OwnMaterialsInTheUS, ListedPlanksOfCompositeLumberLieFlat) {
+  const auto ratios = [&](const char* material) {
+    const MemberDesignData design = Design(material, "LVL", "1.9E generic", 9.25f, 1.5f);
+    return std::pair(design.shear.ratio, design.bending.sign[0].ratio);
+  };
+  for (const bool complete : {true, false}) {
+    Add("LVL generic", [&](DatabaseGrade& grade) {
+      DBSection& plank = grade.sections.front();
+      plank.b = plank.nominalB = 9.25f, plank.d = plank.nominalD = 1.5f, plank.CFb = 1;
+      if (!complete) grade.records[0].Fby = grade.records[0].Fvy = 0;
+    });
+    const auto [shear, bending] = ratios("own");
+    EXPECT_EQ(Log().find("no strengths about the weak axis") == std::string::npos, complete);
+    const auto [typedShear, typedBending] = ratios("LVL generic");
+    EXPECT_NEAR(shear / typedShear, 1, complete ? 0.001f : 1e9f);
+    EXPECT_NEAR(bending / typedBending, 1, complete ? 0.001f : 1e9f);
+    EXPECT_EQ(shear < 100 && bending < 100, complete);
+  }
+}
+
 struct OwnCompositeLumberInTheUS : OwnCompositeLumber {
   OwnCompositeLumberInTheUS() : OwnCompositeLumber(REGION::USA, 1.75f) {}
 };
@@ -261,18 +282,20 @@ TEST_F(OwnMaterialsInTheUS, GlulamOfThreeLaminationsHasTheirStrengthOrAWarning) 
     AddMadeMaterial("own", DatabaseType::Column, "Glulam axial", DatabaseType::Column,
                     [&](MaterialDatabase& database) { ChangeEveryGrade(database, change); });
   };
-  const auto strength = [&](const char* material, float depth) {
-    WColumn post = Make<WColumn>(material, "Southern Pine", "47 SP", 5, depth);
+  const auto strength = [&](const char* material, float depth, float width = 5) {
+    WColumn post = Make<WColumn>(material, "Southern Pine", "47 SP", width, depth);
     Span(post, {0, 6}, 1);
     Axial(post, Dead, 1000);
     log_.RemoveAll();
     EXPECT_EQ(DesignMember(post, settings_, log_), DesignOutcome::Designed);
     const MemberDesignData& found = *post.GetDesignResults(WDesignResults::Governing);
-    return 1000 / (5 * depth * found.axial.ratio * 0.9f);  // CD = 0.9
+    return 1000 / (width * depth * found.axial.ratio * 0.9f);  // CD = 0.9
   };
   EXPECT_NEAR(strength("Glulam axial", 4.125f), 1150, 10);
   EXPECT_NEAR(strength("Glulam axial", 5.5f), 1900, 10);
   EXPECT_EQ(Log(), "");
+  EXPECT_NEAR(strength("Glulam axial", 5, 4.125f), 1150, 10);  // the same post with its width and depth exchanged
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "designed as lying on its side", Log());
 
   add([](DatabaseGrade& grade) { std::erase_if(grade.sections, [](const DBSection& one) { return one.d < 5; }); });
   EXPECT_NEAR(strength("own", 4.125f), 0.6f * 1900, 10);
