@@ -82,6 +82,15 @@ TEST(CanadianLaminations, FallOffOneAfterAnother) {
   }
 }
 
+// A load 3 in off the axis of a wall may act on either face. A fire moves the axis by 0.5 in.
+TEST_F(TQRFire, EccentricLoadsOfWallsActOnEitherFace) {
+  analysis_.results[1].eccentricity = analysis_.results[1].onEitherSide = 3;
+  run_.member.service.usage = Usage::WallPanel;
+  EXPECT_EQ(GetEccentricitiesInFire(run_, 1, 0.5f), (std::array{3.5f, -3.5f}));
+  run_.member.service.usage = Usage::Column;
+  EXPECT_EQ(GetEccentricitiesInFire(run_, 1, 0.5f), (std::array{3.5f, 2.5f}));
+}
+
 TEST_F(TQRFire, BurntIJoistHasNoResistance) {
   candidate_.material.materialType = MaterialType::IJoist;
   SetSection(3.5f, 16);

@@ -93,6 +93,14 @@ TEST_F(Hangers, AreCheckedForUplift) {
   EXPECT_TRUE(Select(-5, 1.6f));
 }
 
+// The listed 400 lb are for a load duration factor of 1.6. In LRFD, 250 lb x 3.32 x 0.65 = 539.5 lb resist wind.
+TEST_F(Hangers, UpliftInStrengthDesign) {
+  run_.gravity.Procedure = DesignProcedure::LRFD;
+  EXPECT_TRUE(Select(-530 / 60.0f));
+  EXPECT_NEAR(First().upliftRatio, 530 / 539.5f, 0.002f);
+  EXPECT_FALSE(Select(-550 / 60.0f));
+}
+
 TEST_F(Hangers, ReportsThatNoHangerWasFound) {
   Select(5);
   SetSection(1.5f, 11.25f);

@@ -122,6 +122,43 @@ TEST(Reinforcement, EachRuleSetAgreesWithHandCalculations) {
   }
 }
 
+// What two makers list by the depth of the joist. Shear resistances are in pounds or newtons.
+TEST(Reinforcement, ResistancesByDepth) {
+  using enum JoistFirm;
+  using enum ReinforcementKind;
+  enum Value { Shear, SupportShear, Moment, Stiffness };
+  const std::vector<float> few = {9.5f, 11.875f, 14, 16}, many = {9.25f, 9.5f, 11.875f, 14, 16, 18};
+  const struct {
+    JoistFirm firm;
+    REGION region;
+    ReinforcementKind kind;
+    Value value;
+    std::vector<float> listed;
+  } rows[] = {{Tarnfeld, REGION::USA, PanelOneSide, Shear, {633, 736, 736, 736}},
+              {Tarnfeld, REGION::USA, PanelOneSide, Stiffness, {4.1e7f, 8e7f, 1.32e8f, 1.96e8f}},
+              {Tarnfeld, REGION::Canada, PanelOneSide, Shear, {5800, 7000, 7000, 7000}},
+              {Tarnfeld, REGION::Canada, PanelOneSide, Moment, {655000, 1023000, 1117000, 1117000}},
+              {Tarnfeld, REGION::Canada, PanelOneSide, Stiffness, {1.344e10f, 2.625e10f, 4.302e10f, 6.422e10f}},
+              {Drumlett, REGION::USA, PanelOneSide, Shear, {603, 619, 774, 912, 1043, 1173}},
+              {Drumlett, REGION::USA, PanelOneSide24, Shear, {594, 610, 762, 899, 1027, 1156}},
+              {Drumlett, REGION::USA, PanelOneSide, SupportShear, {239, 240, 251, 262, 274, 287}},
+              {Drumlett, REGION::USA, PanelTwoSides, SupportShear, {463, 465, 487, 511, 536, 563}},
+              {Drumlett, REGION::USA, IJoist, SupportShear, {625, 448, 451, 456, 462, 0}}};
+  for (const auto& row : rows) {
+    const RegionScope country(row.region);
+    UseEditionOf(row.firm);
+    Reinforced joist(row.kind, -1, 24);
+    for (size_t i = 0; i < row.listed.size(); ++i) {
+      joist.candidate.section.d = (row.listed.size() == few.size() ? few : many)[i] * joist.inch;
+      const float found = row.value == Shear          ? GetReinforcementShear(joist).resistance
+                          : row.value == SupportShear ? GetReinforcementSupportShear(joist)
+                          : row.value == Moment       ? GetReinforcementMoment(joist)
+                                                      : GetReinforcementStiffness(joist);
+      EXPECT_NEAR(found, row.listed[i], row.listed[i] / 1000) << &row - rows << ", depth " << i;
+    }
+  }
+}
+
 TEST(Reinforcement, ChosenPanelsAndNailsChangeTheResistance) {
   const RegionScope us(REGION::USA);
   Reinforced panels(ReinforcementKind::PanelOneSide, 2, 5, 9);

@@ -21,6 +21,8 @@ TEST(SmallOpenings, AreSmallBySizeAndPlace) {
   }
   const DesignedHole one{.x = 100, .length = 1, .height = 1, .centreHeight = 8};
   EXPECT_FALSE(IsSmallOpening(web, one, {{.x = 108, .length = 1, .height = 1}})) << "7 sizes from the next";
+  for (const auto& [x, small] : {std::pair{113.0f, false}, {118.0f, true}})
+    EXPECT_EQ(IsSmallOpening(web, one, {{.x = x, .length = 2, .height = 2}}), small) << "8 sizes of the larger one";
 
   web.depth = 7.25f;
   web.isBeam = false;

@@ -64,6 +64,14 @@ TEST_F(Notches, InATurnedMemberAreCutFromItsLowerFace) {
   }
 }
 
+// TQR 5.4.5.1: at most 3 in, and at most a tenth of the depth.
+TEST_F(Notches, DeepGlulamIsNotchedUpToThreeInches) {
+  SetSection(5.125f, 36);
+  candidate_.material.materialType = MaterialType::Glulam;
+  EXPECT_TRUE(Check(NotchKind::Bottom, 3, 4));
+  EXPECT_FALSE(Check(NotchKind::Bottom, 3.1f, 4));
+}
+
 TEST_F(Notches, TaperCutsOfGlulamAreLimitedInDepthAndLength) {
   candidate_.material.materialType = MaterialType::Glulam;
   EXPECT_TRUE(Check(NotchKind::Top, 7.4f, 30, true));
