@@ -18,6 +18,9 @@ namespace {
 constexpr double Worse = 1.002;
 constexpr double LeastShareOfShear = 0.6;  // shears below this share of the greatest one in the span can't govern
 constexpr double SizeExponent = 0.1;       // exponent of the length in KZbg, O86 7.5.6.5
+// Every ninth place is in the sample that finds the governing combinations. A smaller sample misses more of them, so
+// that all combinations have to be added up at all places. A larger one takes longer itself.
+constexpr size_t SampleStep = 9;
 constexpr size_t FewLoads = 24;  // up to this many loads, the search also changes two of them at the same time
 
 // A load that may be absent: its load case, the part of it that is then missing, and the factors on its effects.
@@ -40,12 +43,14 @@ struct Family {
 // duration are added up on demand.
 class Forces {
  public:
-  explicit Forces(size_t places) : factored(places) {}
+  // `step`: 1 for all places, or more for a sample of them.
+  Forces(size_t places, size_t step) : factored(places), step_(step) { added_.reserve(LoadTypeCount); }
 
   // `effects`: those of some loads at each place. They have to exist as long as this object.
   void Add(const Effect& factors, const std::vector<double>& effects) {
-    added_.push_back({factors, effects.data()});
-    for (size_t place = 0; place < factored.size(); ++place) factored[place] += factors.factored * effects[place];
+    if (factors.standard != 0 || factors.lasting != 0) added_.push_back({factors, effects.data()});
+    for (size_t place = 0; place < factored.size(); place += step_)
+      factored[place] += factors.factored * effects[place];
   }
   Effect operator[](size_t place) const {
     Effect sum{factored[place]};
@@ -63,6 +68,7 @@ class Forces {
     Effect factors;
     const double* effects;
   };
+  size_t step_;
   std::vector<Added> added_;
 };
 
@@ -154,13 +160,17 @@ class DurationSearch {
   std::vector<double> GetPartsOfType(int type, const std::vector<double>& parts) const;
   const std::vector<double>& GetSumOfType(int type, const std::vector<double>& parts);
   const SignedSums& GetSignedSums(int type, const std::vector<double>& parts);
-  Forces AddUp(const Combination& combination, const std::vector<double>& parts);
+  Forces AddUp(const Combination& combination, const std::vector<double>& parts) {
+    return AddUp(combination, parts, effects_.front().size());
+  }
+  Forces AddUp(const Combination& combination, const std::vector<double>& parts, size_t places, size_t step = 1);
   double GetWholeLoadDemand(const Forces& forces, const Combination& combination) const;
   template <class GetMoment, class GetShear>
   double GetBentLength(size_t span, int station, GetMoment&& getMoment, GetShear&& getShear) const;
   double GetBendingDemand(const Forces& forces, const Combination& combination, const Bend& bend) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
-  void Cover(size_t index);
+  void Cover(size_t index, size_t step = 1);
+  std::set<size_t> ListGoverning() const;
   void ForgetDemands();
   template <class Demand>
   double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
@@ -315,8 +325,10 @@ const SignedSums& DurationSearch::GetSignedSums(int type, const std::vector<doub
   return sums;
 }
 
-Forces DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts) {
-  Forces forces(effects_.front().size());
+// Returns the forces at the first places of the list. `parts`: the part of each load that acts.
+Forces DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts, size_t places,
+                             size_t step) {
+  Forces forces(places, step);
   for (size_t i = 0; ownWeight_ > 0 && i < parts.size(); ++i)
     if (arrangement_.cases[i].selfWeight)
       forces.Add(GetShares(combination, arrangement_.cases[i].loadType) * ownWeight_, effects_[i]);
@@ -420,13 +432,14 @@ Effects DurationSearch::GetEffects(const Family& family, size_t place, int way) 
   return effects;
 }
 
-void DurationSearch::Cover(size_t index) {
+// Raises the known demands to those of a combination. `step`: 1 for all places, or more for a sample of them.
+void DurationSearch::Cover(size_t index, size_t step) {
   const Combination& combination = combinations_[index];
   if (combination.isSelfWeight || combination.flags.isFire) return;
-  const Forces forces = AddUp(combination, GetParts(combination));
+  const Forces forces = AddUp(combination, GetParts(combination), effects_.front().size(), step);
   const bool open = HasOpenDuration(combination);
   const double least = input_.settings.GetDuration(WMemberLoadType::Dead);
-  for (size_t place = 0; place < forces.factored.size(); ++place) {
+  for (size_t place = 0; place < forces.factored.size(); place += step) {
     const bool negative = forces.factored[place] < 0;
     const double factored = std::abs(forces.factored[place]);
     double& known = known_.atPlace[place][negative];
@@ -435,7 +448,7 @@ void DurationSearch::Cover(size_t index) {
         open ? durations_.GetDemand(forces[place] * (negative ? -1 : 1)) : factored / combination.durationFactor;
     if (demand > known) known = demand, known_.causes[place][negative] = index;
   }
-  if (!input_.checksWholeLoad) return;
+  if (!input_.checksWholeLoad || step > 1) return;
   known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(forces, combination));
   for (size_t i = 0; i < bends_.size(); ++i)
     known_.bending[i] = std::max(known_.bending[i], GetBendingDemand(forces, combination, bends_[i]));
@@ -448,9 +461,16 @@ void DurationSearch::ForgetDemands() {
   known_.bending.resize(bends_.size());
 }
 
+// Returns the combinations that cause the greatest demands.
+std::set<size_t> DurationSearch::ListGoverning() const {
+  std::set<size_t> governing;
+  for (const auto& [positive, negative] : known_.causes) governing.insert({positive, negative});
+  return governing;
+}
+
 // True if no choice of loads can cause a greater demand than these combinations. The search then needs no others.
 bool DurationSearch::IsCoveredBy(const std::set<size_t>& combinations, const std::vector<Family>& families) {
-  if (combinations.empty() || input_.checksWholeLoad) return false;
+  if (input_.checksWholeLoad) return false;
   ForgetDemands();
   for (const size_t i : combinations) Cover(i);
   return std::ranges::all_of(families, [&](const Family& family) {
@@ -494,6 +514,7 @@ std::vector<OpenPlace> DurationSearch::ListOpenPlaces(const Family& family, cons
     if (const auto item = std::ranges::find_if(family.items, isOfType); item != family.items.end())
       loads.emplace_back(item->factors, &GetSignedSums(type, parts));
   }
+  const double leastDuration = durations_.GetLeast();
   std::vector<OpenPlace> open;
   for (const auto& [from, end, leastShare] : stretches_)
     for (const bool negative : {false, true}) {
@@ -505,7 +526,7 @@ std::vector<OpenPlace> DurationSearch::ListOpenPlaces(const Family& family, cons
         double force = way * always.factored[place];
         for (const auto& [factors, sums] : loads)
           force += factors.factored * std::abs((negative ? sums->negative : sums->positive)[place]);
-        if (force <= durations_.GetLeast() * enough) continue;
+        if (force <= leastDuration * enough) continue;
         FreeLoads all;
         for (const auto& [factors, sums] : loads) {
           all.Add(factors * (way * sums->positive[place]));
@@ -544,8 +565,9 @@ void DurationSearch::SearchPlaces(const Family& family) {
 // Adds the choice of loads that is worst for the total load of a glulam beam, by its ratio Wf / Wr to the resistance.
 // Searches once from all loads, and once from the loads on a single span: these cause a high shear for so little load.
 void DurationSearch::SearchWholeLoad(const Family& family) {
+  const size_t shears = arrangement_.results.station.size();
   const auto getDemand = [&](const Choice& some) {
-    return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);
+    return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some), shears), family.whole);
   };
   Choice choice(family.items.size(), 1), ofOneSpan(family.items.size());
   double demand = 0;
@@ -725,7 +747,10 @@ void DurationSearch::Run() {
   const std::vector<Family> families = ListFamilies();
   if (families.empty()) return;
   ListPlaces();
-  std::set<size_t> governing;  // the combinations that cause the greatest demands with the last own weight
+  // Few combinations govern. A sample of the places mostly finds all of them, and then the others needn't be added up.
+  ForgetDemands();
+  for (size_t i = 0; i < combinations_.size() && !input_.checksWholeLoad; ++i) Cover(i, SampleStep);
+  std::set<size_t> governing = ListGoverning();
   for (const double weight : ListOwnWeights()) {
     ownWeight_ = weight;
     if (IsCoveredBy(governing, families)) continue;
@@ -737,7 +762,7 @@ void DurationSearch::Run() {
       SearchWholeLoad(family);
       SearchBending(family);
     }
-    for (const auto& [positive, negative] : known_.causes) governing.insert({positive, negative});
+    governing.merge(ListGoverning());
   }
 }
 }  // namespace
