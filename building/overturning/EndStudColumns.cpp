@@ -40,7 +40,7 @@ float GetColumnStrength(const LateralRun& run, const WShearWall& wall, float pla
   design.catalogue = &GetMaterialData();
   design.analysis = &analysis;
   design.curves.resize(1);
-  design.curves[0].spans.resize(1);
+  design.curves[0].spans = std::vector<SpanCurves>(1);
   design.curves[0].axialForce.loads = -1;
   design.gravity.Procedure = DesignProcedure::ASD;
   design.settings.ManualSelfWeight = true;

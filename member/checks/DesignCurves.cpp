@@ -1,6 +1,7 @@
 #include "member/checks/DesignCurves.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/units/Units.h"
 #include "member/checks/CurveReactions.h"
@@ -106,23 +107,30 @@ std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, co
 
 }  // namespace
 
+const std::vector<SpanCurves>& CurvesOfSpans::Read() const {
+  const WAnalysis& analysis = *std::exchange(unread_, nullptr);
+  const WAnalysisResults &entry = analysis.results[entry_], &ownWeight = analysis.OwnWeightFor(entry);
+  const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
+  DeflectionParts parts;
+  parts.Collect(analysis, entry);
+  spans_.resize(entry.spans.size());
+  for (size_t span = 0, firstPoint = 0; span < spans_.size(); ++span) {
+    spans_[span] = {AddOwnWeight(entry.spans[span].moments, ownWeight.spans[span].moments, factor),
+                    AddOwnWeight(entry.spans[span].shear, ownWeight.spans[span].shear, factor),
+                    CollectDeflections(analysis, entry, span, parts, firstPoint)};
+    firstPoint += entry.spans[span].deflections.size();
+  }
+  return spans_;
+}
+
 DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
   DesignCurves curves(analysis.results.size());
-  if (analysis.results.empty()) return curves;
-  DeflectionParts parts;
   for (size_t i = 0; i < curves.size(); ++i) {
     const WAnalysisResults &entry = analysis.results[i], &ownWeight = analysis.OwnWeightFor(entry);
     const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
     curves[i].deadFactor = DeadFactorOf(entry);
     curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
-    curves[i].spans.resize(entry.spans.size());
-    parts.Collect(analysis, entry);
-    for (size_t span = 0, firstPoint = 0; span < entry.spans.size(); ++span) {
-      curves[i].spans[span] = {AddOwnWeight(entry.spans[span].moments, ownWeight.spans[span].moments, factor),
-                               AddOwnWeight(entry.spans[span].shear, ownWeight.spans[span].shear, factor),
-                               CollectDeflections(analysis, entry, span, parts, firstPoint)};
-      firstPoint += entry.spans[span].deflections.size();
-    }
+    curves[i].spans = {analysis, static_cast<int>(i)};
   }
   CollectReactions(analysis, curves);
   return curves;
@@ -137,8 +145,7 @@ void CollectReactions(const WAnalysis& analysis, DesignCurves& curves) {
       const WAnalysisResults::Support &loads = entry.supports[support], &own = ownWeight.supports[support];
       curves[i].reactions[support] = {0, loads.reaction + loads.uplift, factor * (own.reaction + own.uplift)};
     }
-    for (const SpanCurves& span : curves[i].spans)
-      std::erase_if(span.effectsByTerm, [](const EffectByTerm& known) { return known.effect == LoadEffect::Reaction; });
+    curves[i].reactionsByTerm.clear();
   }
 }
 

@@ -3,6 +3,7 @@
 // since it differs from candidate to candidate. Instead, combination 0 holds the effects of a weight of one unit of
 // force per length. The curves below give these effects at the same places as the effects of the loads, multiplied by
 // the dead load factor of the combination.
+#include <utility>
 #include <vector>
 
 #include "analysis/AnalysisResults.h"
@@ -50,20 +51,48 @@ struct WholeBeamShear {
 struct SpanCurves {
   std::vector<WeightedPoint> moments, shears;
   std::vector<WeightedDeflection> deflections;
-  mutable std::vector<EffectByTerm> effectsByTerm{};
+  mutable std::vector<EffectByTerm> effectsByTerm{};  // without reactions
   mutable std::vector<TermPart> momentsByTerm{}, shearsByTerm{};
 };
 
+// The curves of all spans under one combination. They are made when a check first reads them: most sections of a search
+// fail under the first combinations, and bearings are checked by the reactions alone. Until then, the analysis must
+// exist.
+class CurvesOfSpans {
+ public:
+  CurvesOfSpans() = default;
+  CurvesOfSpans(std::vector<SpanCurves> spans) : spans_(std::move(spans)) {}
+  CurvesOfSpans(std::initializer_list<SpanCurves> spans) : spans_(spans) {}
+  CurvesOfSpans(const WAnalysis& analysis, int entry) : unread_(&analysis), entry_(entry) {}
+
+  const std::vector<SpanCurves>& Get() const { return unread_ ? Read() : spans_; }
+  operator const std::vector<SpanCurves>&() const { return Get(); }
+  const SpanCurves& operator[](size_t span) const { return Get()[span]; }
+  SpanCurves& operator[](size_t span) { return Get(), spans_[span]; }
+  size_t size() const { return Get().size(); }
+  auto begin() const { return Get().begin(); }
+  auto end() const { return Get().end(); }
+
+ private:
+  const std::vector<SpanCurves>& Read() const;
+
+  mutable const WAnalysis* unread_ = nullptr;  // null after the curves have been made
+  int entry_ = 0;
+  mutable std::vector<SpanCurves> spans_;
+};
+
 struct CombinationCurves {
-  std::vector<SpanCurves> spans;
+  CurvesOfSpans spans;
   WeightedPoint axialForce;              // tension positive
   std::vector<WeightedPoint> reactions;  // by support, uplift negative
   float deadFactor = 1;                  // dead load factor that is part of `ownWeight`
   mutable WholeBeamShear wholeBeamShear;
+  mutable std::vector<EffectByTerm> reactionsByTerm;
 };
 
 using DesignCurves = std::vector<CombinationCurves>;  // by combination, with the same indices as in the analysis
 
+// Returns the curves of all combinations. The analysis must exist as long as they do.
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
 
 // Returns the position of a point on the curve. Where the curve jumps, two points share one position: the result is

@@ -272,6 +272,7 @@ bool DesignProcess::SearchAgain(const SearchTask& task) {
 bool DesignProcess::Design() {
   Search search({member_, settings_, work_.results.designMode,
                  [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); },
+                 [this](const CatalogueChoice& choice) { return BurnsThrough(choice); },
                  [this](const DesignRun& run, const Candidate& candidate) {
                    return DesignBuiltUpFastening(work_, run, candidate);
                  },
@@ -403,6 +404,16 @@ void DesignProcess::FollowSeriesOf(const CatalogueChoice& choice) {
   if (member_.data.unknownBearingRule < UnknownBearingRule::NextListed) return;
   work_.data.product.CopySelection(choice.MakeProduct());
   if (current_->run.analysis) DescribeRun();
+}
+
+// True if the section fails because a fire leaves too little of it. Only needed if its check would have to analyse the
+// member for the stiffness of this section.
+bool DesignProcess::BurnsThrough(const CatalogueChoice& choice) const {
+  const DesignRun& run = current_->run;
+  if (!run.hasShearDeflection || run.member.fire.method != FireMethod::ResidualSection) return false;
+  FireResults left;
+  MakeCharredCandidate(run, MakeCandidate(run, CurrentRules(), choice), left);
+  return !left.passed;
 }
 
 // Returns the stiffness of the charred section, or zeros if the forces don't depend on it.

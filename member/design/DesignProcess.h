@@ -45,6 +45,7 @@ class DesignProcess {
   void FollowSizeOf(const CatalogueChoice& choice);
   void FollowSeriesOf(const CatalogueChoice& choice);
   void TakeStiffnessOf(const CatalogueChoice& choice);
+  bool BurnsThrough(const CatalogueChoice& choice) const;
   ExplicitStiffness GetStiffnessInFire(const Candidate& candidate) const;
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
   void Finish(const WProduct& best, WMemberResults& results);

@@ -186,6 +186,7 @@ class Search {
 
   // Returns the section with its results, or nothing if it fails.
   std::optional<WProduct> Check(const CatalogueChoice& choice) {
+    if (task_.burnsThrough(choice)) return {};
     const DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return {};
     const Candidate candidate = MakeCandidate(run, rules_, choice);
@@ -214,6 +215,7 @@ class Search {
     // With its own bearing lengths, a section may have ratios that are up to 5 % lower. So it nearly passes if its
     // ratios are at most 1.05 with the bearing lengths of another section.
     constexpr float margin = 0.05f;
+    if (task_.burnsThrough(choice)) return false;
     const DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return false;
     if (!lenient_ || lenient_->analysis != run.analysis) lenient_.emplace(run).maximumRatio = 1 + 100 * margin;

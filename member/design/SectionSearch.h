@@ -10,6 +10,8 @@ struct SearchTask {
   const DesignSettings& settings;
   bool searching = false;
   std::function<const DesignRun&(const CatalogueChoice&)> runFor;  // returns the member as analysed for this section
+  // True if too little of a section is left after a fire, so that it needs no analysis.
+  std::function<bool(const CatalogueChoice&)> burnsThrough;
   // Designs the connectors between the plies of a built-up section. If these are bolts, the section is then
   // checked again, since their holes weaken it.
   std::function<FasteningResults(const DesignRun&, const Candidate&)> joinPlies{};

@@ -42,8 +42,9 @@ TermWeights WeightsOf(const DesignRun& run, int entry) {
 }
 
 const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x) {
-  const std::vector<SpanCurves>& spans = run.curves[entry].spans;
-  std::vector<EffectByTerm>& known = spans[std::min<size_t>(spanOrNode, spans.size() - 1)].effectsByTerm;
+  const CombinationCurves& curves = run.curves[entry];
+  std::vector<EffectByTerm>& known =
+      effect == LoadEffect::Reaction ? curves.reactionsByTerm : curves.spans[spanOrNode].effectsByTerm;
   for (const EffectByTerm& each : known)
     if (each.x == x && each.effect == effect && each.spanOrNode == spanOrNode) return each;
   return known.emplace_back(FindEffectByTerm(run, entry, effect, spanOrNode, x));
