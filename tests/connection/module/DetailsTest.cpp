@@ -98,6 +98,25 @@ TEST_F(Details, ASingleLineOfFastenersIsCompleteWithoutItsSpacing) {
   EXPECT_TRUE(plates.IsComplete(across));
 }
 
+TEST_F(Details, BoltsAndScrewsAreCompleteWhenAllTheirSizesAreGiven) {
+  ILagScrewDetails screws;
+  IBoltDetails bolts;
+  for (IBoltDetails* details : {static_cast<IBoltDetails*>(&screws), &bolts}) {
+    const DetailsNeeds along{.direction = LoadDirection::Parallel};
+    details->rowsPerPlate = 1, details->perRow = 2;
+    details->plateThickness = 6, details->spacingPar = 50, details->diameter = 12;
+    screws.lagScrewLength = 100;
+    EXPECT_TRUE(details->IsComplete(along));
+    EXPECT_FALSE(details->IsComplete({.direction = LoadDirection::Parallel, .endDistance = true}));
+    for (float* size : {&details->plateThickness, &details->spacingPar, &details->diameter}) {
+      const SetRevert<float> open(*size, 0);
+      EXPECT_FALSE(details->IsComplete(along));
+    }
+  }
+  screws.lagScrewLength = 0;
+  EXPECT_FALSE(screws.IsComplete({.direction = LoadDirection::Parallel}));
+}
+
 TEST_F(Details, AreReadBackFromAFileAndADamagedFileChangesNothing) {
   job.SetPounds(2000, 800);
   EditedConnector first(JointFastener::LagScrew, job), second(JointFastener::LagScrew, job);

@@ -89,6 +89,7 @@ TEST_F(Joint, TheReportSaysIfTheDatabaseHasNoStrengthOfTheGirdersFaces) {
     WriteDatabase(database, BuildPath("own faces.oxb"));
     ASSERT_TRUE(Holds(bolts.Design(job), "no refusal"));
     EXPECT_EQ(bool(Holds(bolts.WriteResults({}), "has no Fcpy for Girder")), lacks);
+    EXPECT_NEAR(MegapascalsToPsi(joint.girder.Fcp), lacks ? 650 : 560, 0.5);
   }
 }
 
@@ -99,6 +100,7 @@ TEST_F(Joint, ARefusedDesignReportsTheReasonAndLeavesNoResult) {
       {[](PurlinJob& j) { j.Girder().gradeName = "No such"; }, "Girder: Western Species No such is not in the"},
       {[](PurlinJob& j) { j.Purlin().databaseFile = "gone.oxb"; }, "Purlin: the materials database cannot be read"},
       {[](PurlinJob& j) { j.Purlin().depth = 0; }, "Purlin: select"},
+      {[](PurlinJob& j) { j.Purlin().gradeName.clear(); }, "Purlin: select"},
       {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 5.5f, 9.5f); },
        "do not apply to this size"},
       {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 3.5f, 9.25f); },
@@ -216,6 +218,8 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
   EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.335f);
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::PlateSize), "5.1\"");
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::Member), "5-1/8\"");
+  // The least spacing of bolts of 3/4 in is 57.15 mm. In whole millimetres it would be too small.
+  EXPECT_EQ(joint.settings.formats.In(Metric).Length(2.25f * Inch, JointQuantity::Spacing), "57.2 mm");
   // The thickness of a plate is never rounded down.
   for (const auto& [mm, written] : {std::pair(5.0f, "7/32\""), {6, "1/4\""}, {3.175f, "1/8\""}})
     EXPECT_EQ(joint.settings.formats.Length(mm, JointQuantity::PlateThickness), written);
@@ -237,6 +241,30 @@ TEST(JointMember, TreatmentNeverStrengthensWood) {
   }
 }
 
+// In wet service the shear strength of lumber has a factor of 0.97, and that of timber, which is at least 5 in thick by
+// its nominal size, a factor of 1 (TQR tables 4A and 4D). Glulam has 0.875.
+TEST(JointMember, TimberIsThickerThanFourInches) {
+  using enum MaterialType;
+  const struct {
+    MaterialType type;
+    int plies;
+    float breadth, depth;
+    bool isColumn;
+    float factor;
+  } cases[] = {{Sawn, 1, 4, 12, false, 0.97f},    {Sawn, 1, 4.5f, 12, false, 1},
+               {Sawn, 3, 4.5f, 12, false, 0.97f}, {Sawn, 1, 5.5f, 3.5f, true, 0.97f},
+               {Sawn, 1, 5.5f, 5.5f, true, 1},    {Glulam, 1, 5.125f, 12, false, 0.875f}};
+  for (const auto& c : cases) {
+    IMember member;
+    member.materialType = c.type;
+    member.plies = c.plies, member.isBuiltUp = c.plies > 1;
+    member.breadth = c.breadth * Inch, member.depth = c.depth * Inch;
+    member.isColumn = c.isColumn;
+    member.serviceCode = ServiceCode::USWetService;
+    EXPECT_EQ(member.GetPropertyWetServiceFactor(MemberProperty::Shear), c.factor) << &c - cases;
+  }
+}
+
 TEST_F(Joint, TheReportDescribesTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
@@ -251,6 +279,8 @@ TEST_F(Joint, TheReportDescribesTheJointAndItsSteel) {
        {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
         "   Purlin:\n", "Treatment Factor: 0.90\n", "Treatment Factor: 1.20 - WARNING: no treatment strengthens wood",
         "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi", "Tension in plate: T =  1500 lbs",
+        "Shear in plate:   V =  1500 lbs", "Foot of the plates: C = ", "1 Bearing plate:     1-1/2\" x    3-1/4\"",
+        "Bearing capacity:  3047 lbs",  // 1.5 x 3.125 sq in x 650 psi
         "Side to Face Plate:", "Weld the face plates on both sides", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)") || Holds(full, "not checked"));
@@ -278,6 +308,7 @@ TEST_F(Joint, TheReportBeginsWithItsVerdict) {
   for (size_t at = whole.find("Ratio: "); at != std::string::npos; at = whole.find("Ratio: ", at + 1))
     greatest = std::max(greatest, std::stof(whole.substr(at + 7)));
   EXPECT_GT(greatest, 0);
+  EXPECT_FALSE(Holds(whole, "timber rivets"));
   for (const std::string& words : {std::string("PASS"), Format("ratio %.2f", greatest), std::string("each face plate"),
                                    std::string("two side plates"), std::string("Confirm:")})
     EXPECT_TRUE(Holds(getHead(), words));

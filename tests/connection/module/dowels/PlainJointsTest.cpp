@@ -100,13 +100,21 @@ TEST_F(PlainJoint, TheGeometryFactorIsTheSmallestForSpacingAndEndDistance) {
     bool screws, tension;
     DowelJointForm form;
     float factor;
+    int fullEnd = 7;  // end distance for full strength, in diameters
+    float angle = 0;
   } cases[] = {
       {false, false, {}, 0.9f},
       {false, true, {}, 0.5f},
       {true, true, {}, 0.4f},
-      {false, false, {.checksBothMembers = true, .twoLoadedEnds = true}, 0.7f},
+      {false, false, {.checksBothMembers = true, .twoLoadedEnds = true}, 0.7f, 4},
       {false, false, {.woodSideMember = &side, .checksBothMembers = true, .sideMemberOffset = true}, 0.6f},
-      {false, false, {.checksBothMembers = true, .angled = true, .memberAngle = 30}, 18 / 30.0f},
+      {false, false, {.checksBothMembers = true, .angled = true, .memberAngle = 30}, 18 / 30.0f, 4},
+      {false,
+       false,
+       {.woodSideMember = &side, .checksBothMembers = true, .mainEnd = LoadedEnd::Compression},
+       28 / 40.0f,
+       7,
+       RightAngle / 2},
       {false,
        false,
        {.woodSideMember = &side, .checksBothMembers = true, .sideEnd = LoadedEnd::Tension, .sideEndDistance = 56},
@@ -115,7 +123,9 @@ TEST_F(PlainJoint, TheGeometryFactorIsTheSmallestForSpacingAndEndDistance) {
     DowelTask task = Along(1, c.screws);
     task.endInTension = c.tension;
     task.form = c.form;
+    task.angle = c.angle;
     EXPECT_NEAR(GetGeometryFactor(task, layout), c.factor, 1e-5);
+    EXPECT_EQ(GetFullEndDistanceMultiple(task), c.fullEnd);
   }
 }
 
@@ -163,6 +173,11 @@ TEST_F(PlainJoint, PerpendicularToGrainARowExtendsToTheDepthThatShearNeeds) {
   EXPECT_TRUE(screws.adequate);
   EXPECT_EQ(screws.layout.GetCount(), 2);
   EXPECT_FLOAT_EQ(screws.layout.spacing, 2.25f * Inch);
+
+  // 5900 lb need 11.31 in, which leaves 0.69 in for 1.5 diameters.
+  const DowelSelection small = IBoltPerp(Across(5900), tab).SelectFasteners({});
+  EXPECT_TRUE(small.adequate);
+  EXPECT_LT(small.layout.diameter, 0.46f * Inch);
 
   EXPECT_EQ(IBoltPerp(Across(6200), tab).SelectFasteners({}).shear->depthCase, DepthCase::Unreachable);
 }

@@ -503,7 +503,7 @@ TEST_F(SlopedHanger, APulloutLoadRequiresThickerFacePlatesOrMoreBolts) {
     EXPECT_EQ(details.plateThickness, c.given);
     EXPECT_FLOAT_EQ(plate.thickness, c.thickness);
     EXPECT_NEAR(Lb(plate.bendingResistance), c.pounds, 2);
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "Plate failed in bending")), c.perRow != 0);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.WriteResults({}), "Plate failed in bending")), c.perRow != 0);
   }
 }
 
@@ -594,6 +594,14 @@ TEST_F(SlopedHanger, SmallerBoltsAreChosenIfWidePlatesLeaveNoRoomForTheWeld) {
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
   EXPECT_LT(hanger.Face().GetSelection().layout.diameter, 0.75f * Inch);
+
+  // With a tenth of the load, the room for the weld is the only reason for the failure, and it has no ratio.
+  hanger.Face().GetDetails().diameter = 0.75f * Inch;
+  hanger.Load(300);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FALSE(hanger.IsDesignAdequate());
+  EXPECT_TRUE(Says(hanger.Report(), "FAIL"));
+  EXPECT_FALSE(Says(hanger.Report(), "Governing:"));
 }
 
 // Even the narrowest face plate has only 5.5 - 2 tan 60.3 = 1.99 in for its weld. That is displayed as the 2

@@ -45,6 +45,25 @@ TEST_F(Rivets, TableValuesAreInterpolatedAndExtrapolated) {
   EXPECT_FLOAT_EQ(GetMinEdgeDistance(20, 40), 76);
 }
 
+// Factor JY for the thickness of the steel plate. A plate of 1/8 in counts as 3.2 mm thick.
+TEST_F(Rivets, ThinPlatesReduceTheResistance) {
+  for (const auto& [thickness, JY] :
+       {std::pair(3.0f, 0.0f), {3.175f, 0.8f}, {4.6f, 0.8f}, {4.7f, 0.9f}, {6.2f, 0.9f}, {6.3f, 1}})
+    EXPECT_EQ(GetPlateThicknessFactorJY(thickness), JY) << thickness;
+}
+
+// In wet service, lumber up to 89 mm thick has 0.96 of its shear strength, and thicker timber all of it.
+TEST_F(Rivets, WetServiceReducesTheShearStrengthOfThinMembers) {
+  IMember member = CanadianGlulam(89, 286);
+  EXPECT_EQ(GetShearServiceFactor(member), 1);
+  member.serviceCode = ServiceCode::CanadaWetService;
+  EXPECT_EQ(GetShearServiceFactor(member), 0.87f);
+  member.materialType = MaterialType::Sawn;
+  EXPECT_EQ(GetShearServiceFactor(member), 0.96f);
+  member.breadth = 114;
+  EXPECT_EQ(GetShearServiceFactor(member), 1);
+}
+
 // The calculation is in worked-examples.md of the manual.
 TEST_F(Rivets, TheJointOfTheManualCarries30Kilonewtons) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
@@ -521,7 +540,18 @@ TEST_F(Rivets, ThePanelOffersOnlyValuesThatFitTogether) {
   editor.Type(PlateRole::Face, DetailsField::Rows, "12");
   editor.FitToJoint();
   EXPECT_EQ(details.rowsPerPlate, 0);
+  for (const char* nonsense : {"two", "-2", "99999"})
+    EXPECT_FALSE(editor.Type(PlateRole::Face, DetailsField::PerRow, nonsense)) << nonsense;
+  for (const int nothing : {-1, 99}) editor.Choose(PlateRole::Face, DetailsField::PerRow, nothing);
   EXPECT_EQ(details.perRow, 15);
+
+  // Eight rows need an end distance of 75 mm, and ten rows 100 mm.
+  const auto& side = static_cast<IRivetDetails&>(connector.GetSideGroup().GetDetails());
+  for (const auto& [rows, distance] : {std::pair(4, 80), {5, 0}}) {
+    if (distance != 0) editor.Type(PlateRole::Side, DetailsField::EdgeDistance, "80");
+    editor.Choose(PlateRole::Side, DetailsField::Rows, rows);
+    EXPECT_EQ(side.edgeEndDistance, distance) << side.rowsPerPlate;
+  }
 }
 
 }  // namespace

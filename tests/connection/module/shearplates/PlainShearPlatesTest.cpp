@@ -30,9 +30,37 @@ TEST_F(PlainShearPlates, ValuesFollowTheThicknessOfTheMember) {
     EXPECT_NEAR(Lb(values.P), c.P, 0.1f) << c.thickness;
     EXPECT_NEAR(Lb(values.Q), c.Q, 0.1f) << c.thickness;
   }
+  for (const int unknownGroup : {-1, 4}) {
+    IMember other = GlulamMember(5.125f, 12);
+    other.speciesGroup = unknownGroup;
+    EXPECT_EQ(LookupShearPlateValue(GetShearPlateSize(2), other, 1).P, 0);
+    EXPECT_EQ(GetShearPlateSpeciesFactor(GetShearPlateSize(2), other), 0);
+  }
   const FullShearPlateSpacings between = GetShearPlateFullSpacings(GetShearPlateSize(2), RightAngle / 4);
   EXPECT_NEAR(between.along / Inch, 7.5f, 0.001f);
   EXPECT_NEAR(between.across / Inch, 5.375f, 0.001f);
+}
+
+// TQR tables 13.2B and 13.3, in inches.
+TEST_F(PlainShearPlates, DistancesAreThoseOfThePublishedTable) {
+  const struct {
+    int size;
+    float thicknessWithTwo, spacing, edge, loadedEdge, unloadedEdge, edgeAlongLoad, tensionEnd, otherEnd;
+  } cases[] = {{1, 1.5f, 3.5f, 1.5f, 2.75f, 1.75f, 1.75f, 2.75f, 2.5f},
+               {2, 1.75f, 5, 2.5f, 3.75f, 2.5f, 2.75f, 3.5f, 3.25f}};
+  for (const auto& c : cases) {
+    const ShearPlateSize& size = GetShearPlateSize(c.size);
+    EXPECT_FLOAT_EQ(GetShearPlateMinThickness(size, 1), 1.5f * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateMinThickness(size, 2), c.thicknessWithTwo * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateMinSpacing(size), c.spacing * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateMinEdgeDistance(size), c.edge * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateFullEdgeDistance(size, WoodEdge::Loaded), c.loadedEdge * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateFullEdgeDistance(size, WoodEdge::Unloaded), c.unloadedEdge * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateFullEdgeDistance(size, WoodEdge::AlongLoad), c.edgeAlongLoad * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateMinEndDistance(size, true), c.tensionEnd * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateMinEndDistance(size, false), c.otherEnd * Inch);
+    EXPECT_FLOAT_EQ(GetShearPlateFullEndDistance(size, true), 2 * c.tensionEnd * Inch);
+  }
 }
 
 // One shear plate of 4 in with a bolt of 3/4 in resists 4360 x 1.11 = 4840 lb in the wood, but less in the steel.
