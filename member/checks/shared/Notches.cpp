@@ -320,25 +320,26 @@ float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int
 }
 
 float GetNotchDeflectionFactor(const DesignRun& run, const Candidate& candidate, int span) {
-  constexpr int parts = 100;
+  constexpr int parts = 100;         // of half the span
   constexpr float leastLeft = 0.1f;  // of the depth; a deeper notch fails anyway
   const DesignedMember& member = run.member;
   const DesignSpan& geometry = member.spans[span];
-  if (!member.HasNotches() || candidate.HasProductResistance() || member.service.IsVertical()) return 1;
+  if (!member.HasNotches() || candidate.HasProductResistance() || member.service.IsVertical() ||
+      geometry.IsCantilever())
+    return 1;
   const float depth = GetNotchedDimension(member.service, candidate);
   double whole = 0, added = 0;
   for (const bool atRight : {false, true}) {
-    const DesignSupport& at = member.supports[span + atRight];
+    const int support = span + atRight;
+    const DesignSupport& at = member.supports[support];
     const float notch = at.NotchDepth() * (IsCanada() ? member.slopeCosine : 1);
-    const float reach =
-        at.notch.tapered ? at.notch.length : GetReachBeyondBearing(member, {}, span + atRight, !atRight);
+    const float reach = at.notch.tapered ? at.notch.length : GetReachBeyondBearing(member, {}, support, !atRight);
     const float end = at.bearingLength / 2 + reach;
-    const bool hasEffect = notch > depth / 6 || reach > depth / 3;
-    // Adds up the curvature under the load, multiplied by what it adds to the deflection of the tip or of midspan.
+    const bool hasEffect = member.IsEndSupport(support) && (notch > depth / 6 || reach > depth / 3);
+    // Adds up the curvature under the load, multiplied by what it adds to the deflection of midspan.
     for (int i = 0; i < parts; ++i) {
       const float share = (static_cast<float>(i) + 0.5f) / parts / 2, x = share * geometry.length;
-      const float toTip = (atRight ? geometry.freeStart : geometry.freeEnd) ? 1 - share : share;
-      const float effect = geometry.IsCantilever() ? toTip * toTip * toTip : share * share * (1 - share);
+      const float effect = share * share * (1 - share);
       whole += effect;
       if (!hasEffect || x >= end) continue;
       const float left = std::max(leastLeft, 1 - notch / depth * (at.notch.tapered ? 1 - x / end : 1));

@@ -33,6 +33,7 @@ float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int spa
 // Returns the notch depth at a place of the span.
 float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int span, float x);
 
-// Returns the factor by which the notches of a span increase its deflection, under a uniform load. By TQR 3.2.3.2,
-// notches have no effect if they are at most a sixth of the member's depth deep and a third of this depth long.
+// Returns the factor by which notches at the ends of the member increase the deflection of a span, under a uniform
+// load. By TQR 3.2.3.2, notches have no effect if they are at most a sixth of the member's depth deep and a third of
+// this depth long. Over interior supports, messages name larger notches.
 float GetNotchDeflectionFactor(const DesignRun& run, const Candidate& candidate, int span);

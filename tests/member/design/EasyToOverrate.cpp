@@ -1415,21 +1415,19 @@ TEST_F(OverratedInCanada, AMovingLoadMaySplitAJoistAtANotchOverASupport) {
   EXPECT_NEAR(Design(joist).shear.notchRule.force, 12906, 200);
 }
 
-// Half of what makes the tip of this cantilever sink bends it within 194.5 mm from the reaction point, that is
-// 1 - (1 - 0.162)^4. There, a notch of 50 mm leaves 0.562 of the stiffness.
-TEST_F(OverratedInCanada, ANotchBesideACantileverIncreasesItsDeflection) {
-  std::array<float, 3> deflections{};
-  for (const int i : {0, 1, 2}) {
-    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
-    Span(beam, {0, 3000, 4200}, 2, Cantilevers::Last);
-    Line(beam, Live, 2);
-    if (i > 0)
-      beam.beam->notches.push_back(
-          {.kind = NotchKind::Bottom, .length = i == 1 ? 180.0f : 389, .depth = i == 1 ? 47.0f : 50, .support = 1});
-    deflections[i] = Design(beam).deflection.cantilever.kind[LiveDeflection].value;
+// A rafter may be notched over its wall. The eaves mainly move because the rafter turns there, so the notch hardly
+// affects their deflection.
+TEST_F(OverratedInCanada, ANotchOverTheWallDoesNotMoveTheEaves) {
+  std::array<float, 2> deflections{};
+  for (const int i : {0, 1}) {
+    WBeam rafter = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 184);
+    rafter.data.slopeAngle = 25;
+    Span(rafter, {0, 600, 4200}, 2, Cantilevers::First);
+    Line(rafter, Snow, 0.8f);
+    if (i > 0) rafter.beam->notches.push_back({.kind = NotchKind::Bottom, .length = 89, .depth = 42, .support = 1});
+    deflections[i] = Design(rafter).deflection.cantilever.kind[LiveDeflection].value;
   }
-  EXPECT_FLOAT_EQ(deflections[1], deflections[0]);  // up to a sixth of the depth deep, and a third of it long
-  EXPECT_NEAR(deflections[2] / deflections[0], 1 + 0.507f * (1 / 0.562f - 1), 0.005f);
+  EXPECT_FLOAT_EQ(deflections[1], deflections[0]);
 }
 
 // Turned by 30 or by 60 degrees, a square timber looks the same, and its notches split it under the same load.
