@@ -221,6 +221,13 @@ void AddReinforcementNails(const ReportInput& input, NoteList& notes) {
   notes.Confirm(Format("nails of the %s", piece));
 }
 
+// True if the member bends over a connection, where the holes for its fasteners weaken the section.
+bool BendsOverConnection(const WMember& member) {
+  for (int support = 1; support < member.GetSpanCount(); ++support)
+    if (member.IsConnection(support)) return !member.IsSteel();
+  return false;
+}
+
 }  // namespace
 
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
@@ -238,6 +245,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
   AddHangerNotes(input, notes);
+  notes.AddIf(BendsOverConnection(member), HolesOverConnection);
   notes.AddIf(!member.IsSteel() && NeedsDouglasFirBelow(input), SupportsAsNew);
   if (input.Is(MaterialType::IJoist))
     notes.AddIf(!input.HasOpenWeb() && HasPointLoadFrom(ToInternalForce(1000, Imperial, Scale::Pound), member),

@@ -338,6 +338,17 @@ TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
                                 "design criteria: Bearing"}));
 }
 
+// The report doesn't know the holes for the fasteners. They matter only where the beam bends over a connection.
+TEST_F(USReports, HolesOfAConnectionBetweenSpansWeakenTheSection) {
+  for (const int support : {0, 1}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 120, 240}, 2);
+    Line(beam, Live, 100);
+    beam.GetSupportAt(support)->SetSupportType(SupportType::Connection);
+    EXPECT_EQ(Reads(Run(beam), {"Verify the net section"}), support == 1);
+  }
+}
+
 // The largest reaction is that of dead load, live load and wind, 1490 plf on 147.5 in. But under wind the end grain of
 // the post below is 1.6 times as strong. So the reaction without wind, from 1200 plf, is closer to its strength.
 TEST_F(USReports, ThePostBelowHasItsOwnGoverningReaction) {
