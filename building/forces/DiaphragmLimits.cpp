@@ -292,13 +292,15 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
 
 // LTRP 4.2: in a building that is irregular in torsion, a rigid floor or roof may be at most 1.5 times as long as wide.
 // This is a failure if only rigid diaphragms are designed, and a warning if the walls are designed for flexible ones
-// too.
+// too. With rigid ones alone, a building of unknown torsion counts as irregular.
 void JudgeLongRigidDiaphragms(LateralRun& run) {
   constexpr float longest = 1.5f, rounding = 1.001f;
-  if (run.canada || run.Settings().designCode != LateralCode::US || !IsIrregularInTorsion(run) ||
+  if (run.canada || run.Settings().designCode != LateralCode::US ||
       !run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid))
     return;
   const bool alsoFlexible = run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Flexible);
+  const bool unknown = !alsoFlexible && IsTorsionUnknown(run);
+  if (!unknown && !IsIrregularInTorsion(run)) return;
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     const Extent extent = FindExtent(run, level);
     const auto [width, length] = std::minmax({extent[0][1] - extent[0][0], extent[1][1] - extent[1][0]});
@@ -308,7 +310,8 @@ void JudgeLongRigidDiaphragms(LateralRun& run) {
                  {.code = FindingCode::DiaphragmTooLong,
                   .severity = alsoFlexible ? RunFinding::Severity::Warning : RunFinding::Severity::Failure,
                   .level = level,
-                  .values = {slenderness, run.results.largestTorsion}});
+                  .values = {slenderness, run.results.largestTorsion},
+                  .detail = unknown ? FindingDetail::NotKnown : FindingDetail::None});
   }
 }
 

@@ -162,6 +162,7 @@ enum class FindingDetail : int {
   // Details about walls, and the forces on them.
   OfLevel,        // no line of a whole level resists the force
   InEarthquakes,  // fewer shear lines resist seismic forces than wind
+  NotKnown,       // the program can't find out whether the limit applies
   TooLittle,      // a part of the building gets less force than it has to resist
   Entered,        // the user entered the value
   Step,           // neighbouring exterior walls on one side of the building that are offset from each other

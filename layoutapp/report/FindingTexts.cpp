@@ -106,6 +106,11 @@ constexpr FindingText Texts[] = {
      "along all edges. Without blocking, a diaphragm may span at most 3 times its width (LTRP 4.2).",
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
+     "The floor or roof of this level is %2 times as long as wide. If a building is irregular in torsion, a rigid one "
+     "may be at most 1.5 times as long as wide (LTRP 4.2). Without deflections the program can't find out whether this "
+     "building is. Calculate deflections, or design for flexible diaphragms, too.",
+     Unit::Number, FindingDetail::NotKnown},
+    {FindingCode::DiaphragmTooLong,
      "The building is irregular in torsion: its largest drift is %3 times the average. Then a rigid floor or roof may "
      "be "
      "at most 1.5 times as long as wide (LTRP 4.2). The floor or roof of this level is %2 times as long as wide. Make "

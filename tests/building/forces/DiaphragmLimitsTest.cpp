@@ -33,7 +33,7 @@ struct BlockHouse {
         wall->type = WallType::NotShearWall;
   }
 
-  RunFindings Design(WLoadType type) {
+  RunFindings Design(WLoadType type, bool deflections = true) {
     UpdateShearLines(structure, {});
     const auto [low, high] = structure.blocks.GetExtents();
     for (int level = 1; level <= structure.GetLevelCount(); ++level)
@@ -45,7 +45,9 @@ struct BlockHouse {
                                 .atEnd = 2,
                                 .level = level});
     WProgress progress;
-    return DesignBuilding(structure, DesignInput(), progress).findings;
+    DesignInput input;
+    input.settings.design.calculateDeflection = deflections;
+    return DesignBuilding(structure, input, progress).findings;
   }
 
   WStructure structure;
@@ -213,18 +215,22 @@ TEST(DiaphragmLimits, OfRigidFloorsDependOnTorsion) {
     float length;
     bool flexible, irregular;
     std::optional<RunFinding::Severity> told;
+    bool deflections = true;  // without them the program doesn't know whether the building is irregular
   };
   for (const Case& each : {Case{44.9f, false, true, {}},
                            {45.1f, false, true, Failure},
                            {45.1f, true, true, Warning},
-                           {45.1f, false, false, {}}}) {
+                           {45.1f, false, false, {}},
+                           {44.9f, false, true, {}, false},
+                           {45.1f, false, true, Failure, false},
+                           {45.1f, true, true, {}, false}}) {
     SCOPED_TRACE(Format("%g %d %d", each.length, each.flexible, each.irregular));
     BlockHouse house({{0, 0, each.length, 30}});
     if (each.irregular) house.Open(each.length);
     const float inner = 12 * (each.length - 15);
     Sheathe(*house.structure.walls[AddWall(house.structure, {inner, 0}, {inner, 360})], 4);
     house.structure.flexibleAnalysis = each.flexible;
-    const RunFindings findings = house.Design(WLoadType::Seismic);
+    const RunFindings findings = house.Design(WLoadType::Seismic, each.deflections);
     const RunFinding* found = Find(findings, FindingCode::DiaphragmTooLong);
     ASSERT_EQ(found != nullptr, each.told.has_value());
     if (found) EXPECT_EQ(found->severity, *each.told);
