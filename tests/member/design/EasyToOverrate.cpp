@@ -1382,7 +1382,7 @@ TEST_F(OverratedInTheUS, TheBearingOfATurnedTimberBurnsOnBothSides) {
     beam.UpdateFireSides();
     Line(beam, Live, 10);
     Burn(beam, 3, 60);
-    const BearingResults::Support& bearing = Design(beam).bearing.supports[0];
+    const BearingResults::Support bearing = Design(beam).bearing.supports[0];
     EXPECT_NEAR(bearing.fire.width, 9.5f - 2 * 2.25f, 0.001f) << angle;
   }
 }
