@@ -132,10 +132,6 @@ float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
   return next ? GetListedTensionFactor(*next) : least;
 }
 
-float GetPlyBreadth(const IMember& member) {
-  return member.breadth / static_cast<float>(member.plies);
-}
-
 // True if the design values of the grade hold for the size of this member. Those of lumber don't hold for
 // timbers, which are weaker in the same grade. Those of machine-graded lumber don't hold for thick
 // pieces, which are never graded by machine.
@@ -145,8 +141,9 @@ bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) 
   const auto toUnit = [us](float size) { return us ? std::round(size / Inch * 16) / 16 : size; };
   int timbers = 0;
   for (const DBSection& section : grade.sections) timbers += CountAsTimber(toUnit(section.b), toUnit(section.d), !us);
-  const GradedPiece piece{member.materialType,           member.speciesName,  grade.records.front().name, timbers > 0,
-                          toUnit(GetPlyBreadth(member)), toUnit(member.depth)};
+  const GradedPiece piece{
+      member.materialType, member.speciesName, grade.records.front().name, timbers > 0, toUnit(member.GetPlyBreadth()),
+      toUnit(member.depth)};
   return (member.materialType == MaterialType::Sawn && grade.sections.empty()) ||
          CompareWithGrade(piece, !us) == GradeFit::Fits;
 }
@@ -154,7 +151,7 @@ bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) 
 void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {
   if (member.materialType != MaterialType::Sawn || member.IsTimber()) return;
   if (section) member.shearMultiplier = section->CFv;
-  const float width = std::max(GetPlyBreadth(member), member.depth);
+  const float width = std::max(member.GetPlyBreadth(), member.depth);
   member.sizeFactor = section ? GetListedTensionFactor(*section) : GetTensionSizeFactor(grade, width);
   // Lists that users make may have the size factor 1 for every size. So wide pieces get
   // no more than the factor of the standard.
@@ -167,7 +164,8 @@ void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
   if (member.IsGlulam()) return;
   member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
   if (member.materialType == MaterialType::Sawn)
-    member.shearMultiplier = std::min(member.shearMultiplier, CSALumberSizeFactor(GetPlyBreadth(member), member.depth));
+    member.shearMultiplier =
+        std::min(member.shearMultiplier, CSALumberSizeFactor(member.GetPlyBreadth(), member.depth));
 }
 
 // Returns the treatment factor KT of preservative-treated lumber, O86 6.4.3. Lumber up to 89 mm thick counts as
@@ -175,7 +173,7 @@ void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
 float GetIncisingFactor(const IMember& member) {
   constexpr float Thickest = 89;
   const bool isLumber = member.materialType == MaterialType::Sawn || member.materialType == MaterialType::MSR;
-  if (!isLumber || std::min(GetPlyBreadth(member), member.depth) > Thickest + SectionTolerance) return 1;
+  if (!isLumber || std::min(member.GetPlyBreadth(), member.depth) > Thickest + SectionTolerance) return 1;
   return member.IsWetService() ? 0.85f : 0.75f;
 }
 
@@ -333,7 +331,7 @@ void IMember::WriteSteelDescription(JointReport& report, int count, std::optiona
 
 bool IMember::IsTimber() const {
   if (materialType != MaterialType::Sawn && materialType != MaterialType::MSR) return false;
-  const float thickness = isBuiltUp ? breadth / plies : isColumn ? std::min(breadth, depth) : breadth;
+  const float thickness = isBuiltUp ? GetPlyBreadth() : isColumn ? std::min(breadth, depth) : breadth;
   return thickness > 4 * Inch + 1;
 }
 

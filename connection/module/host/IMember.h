@@ -61,6 +61,7 @@ struct IMember {
   // sheet that has none. Empty for a steel plate.
   void WriteSteelDescription(JointReport& report, int count, std::optional<int> gauge, SideMemberSteel steel) const;
 
+  float GetPlyBreadth() const { return breadth / static_cast<float>(plies); }
   bool IsGlulam() const { return materialType == MaterialType::Glulam; }
   bool IsTimber() const;
   bool IsLumber() const;  // true for sawn wood that isn't timber

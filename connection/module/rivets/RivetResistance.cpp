@@ -255,7 +255,7 @@ float RivetResistance::GetRatio() const {
 
 float GetShearServiceFactor(const IMember& member) {
   if (!member.IsWetService()) return 1;
-  return member.IsGlulam() ? 0.87f : std::min(member.breadth, member.depth) <= 89.5f ? 0.96f : 1;
+  return member.IsGlulam() ? 0.87f : std::min(member.GetPlyBreadth(), member.depth) <= 89.5f ? 0.96f : 1;
 }
 
 float GetFactoredShearStrength(const IMember& member) {

@@ -436,6 +436,8 @@ TEST_F(Joint, TheReportOfAFailedDesignHasBanners) {
   SaveTextFile(BuildPath("failed hanger.rlt"), report);
   for (const char* words : {"!!!!\n", "WARNING - Face Plates: Strongest possible connection failed", "Best Possible"})
     EXPECT_TRUE(Holds(report, words));
+  // The wood is too weak, so the steel of its fasteners isn't judged.
+  EXPECT_FALSE(Holds(bolts.WriteResults({.steelDesign = true}), "Steel Design Checks"));
 }
 
 }  // namespace

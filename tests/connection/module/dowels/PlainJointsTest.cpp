@@ -149,6 +149,20 @@ TEST_F(PlainJoint, ParallelToGrainBoltsGetMoreRowsAndScrewsLongerRows) {
   EXPECT_EQ(ILagScrewPar(group.task, strap, true).SelectFasteners({}).layout.perRow, 1);
 }
 
+// A bolt of 3/4 in needs 1 in to the end of a steel plate. From the other end of the row, the distance to the member's
+// end is at least 3.5 diameters in tension, and 2 diameters in compression. A plate of 1/4 in that is welded on there
+// leaves room for a wrench only 1.375 + 0.5 + 0.25 in away.
+TEST_F(PlainJoint, ARowLeavesRoomForTheEndDistanceAndForTheWrench) {
+  const DowelLayout bolts{.diameter = 0.75f * Inch};
+  DowelTask task = Along(1000);
+  ParallelRoom room{.length = 8 * Inch, .width = 12 * Inch, .crossPlateThickness = Inch / 4};
+  EXPECT_NEAR(IBoltPar(task, room).GetMaxSpacingInRow(bolts) / Inch, 8 - 1 - 2.625f, 0.001f);
+  task.endInTension = false;
+  EXPECT_NEAR(IBoltPar(task, room).GetMaxSpacingInRow(bolts) / Inch, 8 - 1 - 2.125f, 0.001f);
+  room.crossPlateThickness.reset();
+  EXPECT_NEAR(IBoltPar(task, room).GetMaxSpacingInRow(bolts) / Inch, 8 - 1 - 1.5f, 0.001f);
+}
+
 // The plate leaves an end distance of 4.9 in instead of the full 5.25 in. So the
 // bolt resists 1671 x 4.9 / 5.25 = 1560 lb.
 TEST_F(PlainJoint, TheEndDistanceIsLimitedByThePlate) {
@@ -174,10 +188,10 @@ TEST_F(PlainJoint, PerpendicularToGrainARowExtendsToTheDepthThatShearNeeds) {
   EXPECT_EQ(screws.layout.GetCount(), 2);
   EXPECT_FLOAT_EQ(screws.layout.spacing, 2.25f * Inch);
 
-  // 5900 lb need 11.31 in, which leaves 0.69 in for 1.5 diameters.
+  // 5900 lb need 11.31 in, which leaves 0.69 in for 1.5 diameters. The design begins with the largest such bolt.
   const DowelSelection small = IBoltPerp(Across(5900), tab).SelectFasteners({});
   EXPECT_TRUE(small.adequate);
-  EXPECT_LT(small.layout.diameter, 0.46f * Inch);
+  EXPECT_FLOAT_EQ(small.layout.diameter, 0.375f * Inch);
 
   EXPECT_EQ(IBoltPerp(Across(6200), tab).SelectFasteners({}).shear->depthCase, DepthCase::Unreachable);
 }

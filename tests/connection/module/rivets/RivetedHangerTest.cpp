@@ -52,7 +52,8 @@ TEST_F(Rivets, ThinPlatesReduceTheResistance) {
     EXPECT_EQ(GetPlateThicknessFactorJY(thickness), JY) << thickness;
 }
 
-// In wet service, lumber up to 89 mm thick has 0.96 of its shear strength, and thicker timber all of it.
+// In wet service, lumber up to 89 mm thick has 0.96 of its shear strength, and thicker timber all of it. The thickness
+// is that of one ply.
 TEST_F(Rivets, WetServiceReducesTheShearStrengthOfThinMembers) {
   IMember member = CanadianGlulam(89, 286);
   EXPECT_EQ(GetShearServiceFactor(member), 1);
@@ -62,6 +63,8 @@ TEST_F(Rivets, WetServiceReducesTheShearStrengthOfThinMembers) {
   EXPECT_EQ(GetShearServiceFactor(member), 0.96f);
   member.breadth = 114;
   EXPECT_EQ(GetShearServiceFactor(member), 1);
+  member.plies = 3;  // of 38 mm each
+  EXPECT_EQ(GetShearServiceFactor(member), 0.96f);
 }
 
 // The calculation is in worked-examples.md of the manual.
