@@ -46,6 +46,38 @@ TEST(CarriedLoadsTest, OnlyAdjoiningLoadsAreJoined) {
     EXPECT_EQ(loads.size(), start == 8 ? 1u : 2u);
     EXPECT_NEAR(GetWhole(SumForces(loads), Live), 16 - (start - 8), 1e-9);
   }
+  // Loads that grow, and uplift that may act alone, stay apart from the uniform load beside them.
+  CarriedLoads loads;
+  AddCarriedLoad(loads, CarriedLoad::Line("", Wind, 0, 8, 1, 1));
+  AddCarriedLoad(loads, CarriedLoad::Line("", Wind, 8, 16, 1, 3));
+  AddCarriedLoad(loads, CarriedLoad::Line("", Wind, 8, 16, 0, 3));
+  CarriedLoad alone = CarriedLoad::Line("", Wind, 8, 16, 1, 1);
+  alone.opposes = true;
+  AddCarriedLoad(loads, alone);
+  EXPECT_EQ(loads.size(), 4u);
+  EXPECT_NEAR(GetWhole(SumForces(loads), Wind), 8 + 16 + 12 + 8, 1e-9);
+  CarriedLoads growing = {CarriedLoad::Line("", Live, 8, 16, 1, 3)};
+  AddCarriedLoad(growing, CarriedLoad::Line("", Live, 0, 8, 1, 1));
+  EXPECT_EQ(growing.size(), 2u);
+}
+
+// A load that presses at one end and lifts at the other becomes two, since either may be absent.
+TEST(CarriedLoadsTest, BecomeLoadsOfTheAnalysis) {
+  const RegionScope us(REGION::USA);
+  BEAM beam;
+  beam.spanCount = 1;
+  beam.locations[1] = 100;
+  const std::vector<LOAD> loads =
+      MakeBendingLoads({CarriedLoad::Line("", Wind, 0, 100, -3, 2), CarriedLoad::Line("", Live, 0, 50, 1, 1),
+                        CarriedLoad::Line("", Live, 0, 100, 1, 1)},
+                       beam);
+  ASSERT_EQ(loads.size(), 4u);
+  EXPECT_NEAR(loads[0].end, 60, 0.001);
+  EXPECT_NEAR(loads[1].start, 60, 0.001);
+  EXPECT_EQ(loads[0].startMagnitude, -3);
+  EXPECT_EQ(loads[1].endMagnitude, 2);
+  EXPECT_EQ(loads[2].distribution, LoadCode::PartialLine);
+  EXPECT_EQ(loads[3].distribution, LoadCode::FullLine);
 }
 
 }  // namespace

@@ -291,6 +291,20 @@ TEST_F(Canada, FireCombinationsIncludeEveryLoad) {
 
 // A span of 6 m has planters on its overhang of 3 m. Dead load of 0.9 D holds the far
 // support down, and soil of 1.5 Ds lifts it.
+// A span bends most if the live load is absent from the other one.
+TEST_F(Canada, LiveLoadMayBeOnOneSpanInAFire) {
+  const auto findMost = [](const LOAD& live) {
+    TestMember member({4000, 4000}, {Uniform(1), live});
+    member.options.standard = OXRDesignCode::CSA;
+    member.options.fireCombinations = true;
+    float most = 0;
+    for (const WAnalysisResults& at : member.Analyze().results)
+      if (at.isFire) most = std::max(most, Extreme(at.spans[0], at.spans[0].maxPositive));
+    return most;
+  };
+  EXPECT_FLOAT_EQ(findMost(Patterned(Uniform(5, L))), findMost(Partial(5, 0, 4000, L)));
+}
+
 TEST_F(Canada, SoilOnAnOverhangCausesUplift) {
   TestMember balcony({6000, 3000}, {Uniform(1), Partial(4, 6000, 9000, Ls)});
   balcony.beam.cantilevers = Cantilevers::Last;

@@ -61,6 +61,18 @@ TEST_F(CSADeflection, CreepOfPanelsAndOfColumnsMadeFromPanels) {
   }
 }
 
+// The greater modulus of composite lumber has no part for shear deflection. It counts only if the settings add this
+// deflection.
+TEST_F(CSADeflection, ModulusOfCompositeLumber) {
+  candidate_.grade.ETrue = 10000;
+  for (const bool isComposite : {true, false})
+    for (const bool addsShear : {true, false}) {
+      candidate_.material.materialType = isComposite ? MaterialType::SCL : MaterialType::Sawn;
+      run_.gravity.SclModulusTrueE = addsShear;
+      EXPECT_FLOAT_EQ(CSACase(run_, candidate_, WithLive).DeflectionModulus(), isComposite && addsShear ? 10000 : 9500);
+    }
+}
+
 TEST_F(CSADeflection, FailsWithoutStiffness) {
   candidate_.grade.E = 0;
   EXPECT_FALSE(Check());

@@ -128,6 +128,26 @@ TEST_F(CSAShear, NotchedGlulam) {
   EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 0, true, 2009), 0.6981f, 0.0001f);
 }
 
+// From 2019 on, the system factor KH of 1.1 doesn't apply to glulam with a notch on the compression face.
+TEST_F(CSAShear, SystemFactorOfNotchedGlulam) {
+  UseGlulam(130, 608);
+  Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
+  NotchLeftEnd(NotchKind::Top, 100, 1000);
+  run_.gravity.GlulamCasebGreaterThana = false;
+  run_.member.service.usage = Usage::FloorJoist;
+  run_.member.service.spacing = 600;
+  const auto getRatio = [&](LoadSharing sharing) {
+    run_.member.service.loadSharing = sharing;
+    Check();
+    return Result().ratio;
+  };
+  for (const int edition : {2014, 2019}) {
+    run_.gravity.O86Version = edition;
+    EXPECT_NEAR(getRatio(LoadSharing::None) / getRatio(LoadSharing::Case1), edition < 2019 ? 1.1f : 1, 0.001f)
+        << edition;
+  }
+}
+
 TEST_F(CSAShear, MissingStrengthNeverPasses) {
   for (const float Fv : {0.0f, NAN}) {
     candidate_.grade.Fv = Fv;

@@ -97,6 +97,7 @@ TEST(Reinforcement, EachRuleSetAgreesWithHandCalculations) {
       // strength, 0.95 x 71 N/mm x 15 163 mm² / 609.6 mm.
       {Zelterra, US, PanelOneSide, -1, 12, 48, 4392, 704, 386.1f, 0},
       {Zelterra, CA, PanelOneSide, -1, 24, 48, 496230, 1677.7f, 335.7f, 0},
+      {Zelterra, CA, PanelOneSide, -1, 5, 48, 496230, 4928, 335.7f, 0},  // shear: 16 nails x 462 N x 2/3
       // Moment: 1250 lb/ft / 12 x 23.50 in². Shear with a lever arm of 24 in: the moment / 24 in. Shear with a lever
       // arm of 5 in: the panel's shear strength, 120 psi x 0.298 in x 11.875 in x 2/3. Panels of 3/4 in have the
       // bending strength of 19/32 in, the greatest thickness that is listed.

@@ -74,7 +74,7 @@ TEST_F(IJoistVibration, MeetsTheLimitUnderOneKilonewton) {
               0.02f * GetDeflectionLimit(span));
   const struct {
     float span, limit;
-  } limits[] = {{2500, 2}, {3000, 2}, {4000, 1.3195f}, {7000, 0.7484f}, {12000, 0.6f}};
+  } limits[] = {{2500, 2}, {3000, 2}, {4000, 1.3195f}, {6000, 0.8247f}, {7000, 0.7484f}, {12000, 0.6f}};
   for (const auto& each : limits) EXPECT_NEAR(GetDeflectionLimit(each.span), each.limit, 1e-3f) << each.span;
 }
 

@@ -24,6 +24,11 @@ TEST(SmallOpenings, AreSmallBySizeAndPlace) {
   for (const auto& [x, small] : {std::pair{113.0f, false}, {118.0f, true}})
     EXPECT_EQ(IsSmallOpening(web, one, {{.x = x, .length = 2, .height = 2}}), small) << "8 sizes of the larger one";
 
+  // Near the top, a hole of more than 1 in is small only near the ends: from 8 sizes up to an eighth of the length.
+  web.depth = 40;
+  for (const auto& [x, small] : {std::pair{8.0f, false}, {12.0f, true}, {24.0f, true}, {25.0f, false}})
+    EXPECT_EQ(IsSmallOpening(web, {.x = x, .length = 1.5f, .height = 1.5f, .centreHeight = 31.25f}, {}), small) << x;
+
   web.depth = 7.25f;
   web.isBeam = false;
   EXPECT_TRUE(IsSmallOpening(web, one, {})) << "a glulam joist counts 6.75 in beside it";

@@ -106,6 +106,7 @@ TEST_F(TQRBending, CompositeLumberOnItsFlatHasNoSizeFactorOfItsDepth) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.service.orientationAngle = 30;
   candidate_.material.materialType = MaterialType::SCL;
+  candidate_.grade.Fby = 800;
   std::vector<float> edge, flat;
   for (const float factor : {1.0f, 1.2f, 0.9f}) {
     candidate_.factors.SizeFactorFb = factor;
@@ -115,6 +116,7 @@ TEST_F(TQRBending, CompositeLumberOnItsFlatHasNoSizeFactorOfItsDepth) {
     flat.push_back(Positive().resistanceWeak);
   }
   EXPECT_NEAR(edge[1], 1.2f * edge[0], 1);
+  EXPECT_NEAR(flat[0], 800 * 11.25f * 1.5f * 1.5f / 6, 1);
   EXPECT_EQ(flat[1], flat[0]);
   EXPECT_NEAR(flat[2], 0.9f * flat[0], 1);
 }

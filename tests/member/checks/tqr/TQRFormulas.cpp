@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "common/edition/EditionTable.h"
+#include "common/units/RegionScope.h"
+#include "member/checks/tqr/AdjustedValues.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/checks/tqr/Stability.h"
 
@@ -58,6 +61,29 @@ TEST(TQRStability, MinimumModulusAsPublished) {
   EXPECT_EQ(TQRPublishedModulus(TQRMinimumModulus(1.8e6f, 0.10f, true)), 950000);
 }
 
+// One firm's glulam of the highest grades has a lower modulus above 18 in.
+TEST(TQRStability, ModulusOfDeepGlulamOfOneFirm) {
+  const RegionScope us(REGION::USA);
+  const struct {
+    OXRCustomer firm;
+    const char* grade;
+    float depth, listed, E;
+  } cases[] = {{OXRCustomer::Kestrom, "30F-2.1E", 18, 2.1e6f, 2.1e6f},
+               {OXRCustomer::Kestrom, "30F-2.1E", 20, 2.1e6f, 2.0e6f},
+               {OXRCustomer::Kestrom, "24F-1.8E", 20, 1.8e6f, 1.8e6f},
+               {OXRCustomer::Standard, "30F-2.1E", 20, 2.1e6f, 2.1e6f}};
+  for (const auto& each : cases) {
+    InitEdition(each.firm, REGION::USA);
+    Candidate glulam;
+    glulam.material.materialType = MaterialType::Glulam;
+    glulam.material.name = "KSW glulam";
+    glulam.grade.name = each.grade;
+    glulam.grade.E = each.listed;
+    glulam.section.d = each.depth;
+    EXPECT_EQ(TQRGlulamModulus(glulam), each.E) << each.grade << ", " << each.depth;
+  }
+}
+
 TEST(TQRStability, GlulamVolumeFactor) {
   EXPECT_NEAR(TQRGlulamVolumeFactor(384, 24, 5.125f, GlulamVolumeRule::Standard), 0.8945f, 0.0002f);
   EXPECT_NEAR(TQRGlulamVolumeFactor(384, 24, 5.125f, GlulamVolumeRule::SouthernPine), 0.9458f, 0.0002f);
@@ -114,6 +140,7 @@ TEST(TQRSizeFactors, FlatUse) {
   EXPECT_EQ(TQRLumberFlatUseFactor(2, 12), 1.2f);
   EXPECT_EQ(TQRLumberFlatUseFactor(4, 10), 1.1f);
   EXPECT_EQ(TQRLumberFlatUseFactor(2, 3), 1);
+  EXPECT_EQ(TQRLumberFlatUseFactor(5, 8), 1);  // only dimension lumber has the factor
   EXPECT_NEAR(TQRGlulamFlatUseFactor(5.125f), 1.0991f, 0.0001f);
 }
 
