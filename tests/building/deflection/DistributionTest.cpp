@@ -47,6 +47,30 @@ TEST(SharingByStiffness, GivesAllSegmentsOfALineTheSameDeflection) {
   }
 }
 
+// After the wood has shrunk, the ends of the short wall are slack, and the long wall gets more force. The forces around
+// its window are those of this greater force, not of the time before.
+TEST(SharingByStiffness, GivesPiersTheGreaterForceOfTheirWall) {
+  const Country country(REGION::USA);
+  LineInside line;
+  line.house.input.defaultHolddown.compensatesShrinkage = false;
+  line.house.structure.storeys[0].shrinkageLength = Inches(12);
+  line.house.structure.walls[line.second]->type = WallType::ForceTransfer;
+  line.house.AddOpening(line.second, 96, 144, 30, 66);
+  const BuildingDesignResults results = line.house.Design(200, WLoadType::WindShear);
+  constexpr DesignRow wind = DesignRow::WindSide1;
+  const WallResults& wall = results.walls[line.second];
+  const SegmentCase& segment = wall.segments[0].cases(wind, Flexible);
+  EXPECT_GT(std::abs(segment.designShear), 1.05f * std::abs(segment.tightShear));
+  const int direction = GetDirection(
+                results.structure->lines[FindLineOfWall(results.structure->lines, line.second)].GetOrientation()),
+            pierCase = GetPierCase(wind, Flexible);
+  WWallPiers expected = wall.piers;
+  expected.DistributeForces(segment.designShear * segment.length, direction, pierCase);
+  const float strap = wall.piers.GetStrapForce(0, false, direction, pierCase);
+  EXPECT_GT(std::abs(strap), 0);
+  EXPECT_NEAR(strap, expected.GetStrapForce(0, false, direction, pierCase), 0.001f * std::abs(strap));
+}
+
 // The user may enter 1 in of slack for hold-downs, which occurs as soon as they are in tension. A wall of 10
 // ft then drifts by 0.8 in and one of 20 ft by half as much, so the longer wall resists the force instead of
 // the shorter one. Before the slack occurs, both walls resist as if hold-downs had none. Each wall is

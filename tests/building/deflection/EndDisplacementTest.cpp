@@ -63,6 +63,33 @@ TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
+// Each of two fasteners gets 100 lb. A bolt slips by F / (270000 D^1.5), with F in lb and D in inches, in both
+// countries. A nail slips like the common nail of its diameter: LTRP table C4.2.2D for nails of 6d, 8d and 10d.
+TEST(EndDisplacement, IncludesTheSlipOfTheFasteners) {
+  struct Case {
+    REGION region;
+    bool bolts;
+    float diameter;  // in
+    double slip;     // in
+  };
+  for (const Case& each : {Case{REGION::USA, true, 0.5f, 100 / (270000 * 0.353553)},
+                           Case{REGION::Canada, true, 0.5f, 100 / (270000 * 0.353553)},
+                           Case{REGION::USA, false, 0.113f, std::pow(100 / 456.0, 3.144)},
+                           Case{REGION::USA, false, 0.131f, std::pow(100 / 616.0, 3.018)},
+                           Case{REGION::USA, false, 0.148f, std::pow(100 / 769.0, 3.276)}}) {
+    const Country country(each.region);
+    HolddownSettings settings;
+    settings.boltSlip = 0;
+    WHolddown product;
+    product.boltFasteners = each.bolts;
+    product.fastenerCount = 2;
+    product.fastenerDiameter = Inches(each.diameter);
+    const LiftConditions conditions{.settings = settings, .tension = ToInternalForce(200, Imperial, Scale::Pound)};
+    const EndDisplacement found = GetEndDisplacement({.product = product}, conditions);
+    EXPECT_NEAR(found.anchorSlip / Inches(1), each.slip, 0.002 * each.slip) << each.diameter;
+  }
+}
+
 // An earthquake would lift one end of the wall with 2000 x 8 / 29.75 = 538 lb. A dead load of 48 lb/ft restrains this
 // end with 720 lb, so the end doesn't lift. But the design compares factored forces: an uplift of 0.7 x 538 = 377 lb,
 // and a restraint of 0.6 x 720 lb of dead load less 0.084 x 720 lb of vertical seismic load, which is 372 lb. So the

@@ -17,8 +17,11 @@ TEST(VerticalStiffness, ComparesStoreys) {
   EXPECT_FALSE(CompareStiffnesses(three, 1, normal).above || CompareStiffnesses(three, 1, normal).below);
   EXPECT_FALSE(CompareStiffnesses({71, 100, 100}, 0, normal).above);
   EXPECT_TRUE(CompareStiffnesses({75, 100, 100, 100}, 0, normal).average);  // below 80 % of the mean of three storeys
+  EXPECT_FALSE(CompareStiffnesses({81, 100, 100, 100}, 0, normal).average);
   EXPECT_TRUE(CompareStiffnesses({100, 100, 100, 75}, 3, normal).below);
+  EXPECT_FALSE(CompareStiffnesses({100, 100, 100, 81}, 3, normal).below);
   EXPECT_TRUE(CompareStiffnesses({90, 100}, 0, Importance::PostDisaster).stifferAbove);
+  EXPECT_FALSE(CompareStiffnesses({90, 100}, 0, normal).stifferAbove);
   EXPECT_TRUE(CompareDriftRatios({1.31f, 1}, 0, normal).above);
   EXPECT_FALSE(CompareDriftRatios({1.29f, 1}, 0, normal).above);
 }
@@ -44,6 +47,7 @@ struct Restriction {
   IrregularityConditions conditions;
   std::vector<int> notes;
   bool violates = false, marked = false;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Rigid;
 };
 
 TEST(Irregularities, AreForbiddenByTheCode) {
@@ -89,10 +93,27 @@ TEST(Irregularities, AreForbiddenByTheCode) {
        {0, 5, 25},
        false,
        true},
+      {"weight, low hazard", Weight, {.low = true}, {5}},
+      {"stiffness, low hazard", VerticalStiffness, {.low = true}, {5}},
+      {"stiffness, very high hazard",
+       VerticalStiffness,
+       {.highSeismic = true, .veryHighSeismic = true, .shortPeriod = {true, true}, .low = true},
+       {4, 8}},
+      {"torsion", Torsion, highAndLow, {23, 13, 4}, true, true},
+      {"torsion, low hazard", Torsion, {.low = true}, {23, 13, 5}},
+      {"torsion of a school", Torsion, {.highImportance = true, .highSeismic = true}, {23, 13, 0, 5, 7}, false, true},
+      {"torsion of a school, very high hazard",
+       Torsion,
+       {.highImportance = true, .highSeismic = true, .veryHighSeismic = true},
+       {23, 13, 4, 12},
+       true,
+       true},
+      {"torsion of a hospital", Torsion, {.postDisaster = true, .highSeismic = true}, {23, 13, 4, 12}, true, true},
+      {"torsion of flexible floors", Torsion, highAndLow, {10}, false, false, Flexible},
   };
   for (const Restriction& each : cases) {
     SCOPED_TRACE(each.what);
-    FoundIrregularity found{.kind = each.kind, .found = IrregularityStatus::PerLevel};
+    FoundIrregularity found{.kind = each.kind, .diaphragm = each.diaphragm, .found = IrregularityStatus::PerLevel};
     found.places.push_back({.level = 1, .found = {true, false}});
     IrregularitySummary summary;
     ApplyRestrictions(each.conditions, found, summary);
@@ -162,7 +183,8 @@ TEST(Irregularities, OfWeightAreFoundAbove150Percent) {
                                                  {{151, 100, 100}, {1}, 1},
                                                  {{100, 100, 20}, {}},
                                                  {{100, 100, 150}, {}},
-                                                 {{100, 100, 151}, {2}, 3}}) {
+                                                 {{100, 100, 151}, {2}, 3},
+                                                 {{0, 100, 100}, {1}, 2}}) {
     SCOPED_TRACE(testing::Message() << weights[0] << ' ' << weights[1] << ' ' << weights[2]);
     Tower tower;
     for (const size_t storey : {0u, 1u, 2u}) tower.run->results.seismic.storeys[storey].weight = weights.at(storey);
@@ -295,6 +317,35 @@ TEST(Irregularities, AreRestrictedForHighImportanceSince2020) {
     const FoundIrregularity& found = tower.Check(VerticalGeometry);
     EXPECT_EQ(found.found, IrregularityStatus::PerLevel);
     EXPECT_EQ(found.violatesCode, refused);
+  }
+}
+
+// NBC 4.1.8.10: where earthquakes are weak, a storey may be weaker than the next one if the building is designed for
+// elastic forces, which means that Rd and Ro are both 1.
+TEST(Irregularities, OfStrengthNeedElasticForcesUnderWeakEarthquakes) {
+  const Country country(REGION::Canada);
+  for (const auto& [Rd, Ro] : {std::pair{1.0f, 1.0f}, {2.0f, 1.0f}, {1.0f, 1.7f}}) {
+    Tower tower([&](WStructure& structure) {
+      structure.site.seismic.acceleration.fill(0.05f);
+      structure.site.seismic.R.fill(Rd);
+      structure.site.seismic.overstrength.fill(Ro);
+    });
+    for (const size_t storey : {0u, 1u, 2u})
+      tower.run->results.storeys[storey].capacity(DesignRow::SeismicSide1, Flexible) = {storey == 0 ? 80.0f : 100, 100};
+    EXPECT_EQ(tower.Check(WeakStorey).violatesCode, Rd * Ro > 1) << Rd << ' ' << Ro;
+  }
+}
+
+// NBC table 4.1.8.6 has type 9 since 2015, and type 10 since 2020.
+TEST(Irregularities, AreThoseOfTheEdition) {
+  const Country country(REGION::Canada);
+  for (const auto& [edition, count] : {std::pair{2010, 9}, {2015, 10}, {2020, 11}}) {
+    Tower tower;
+    tower.input.settings.design.nbcEdition = edition;
+    tower.input.settings.design.calculateDeflection = false;
+    CheckIrregularities(*tower.run);
+    EXPECT_EQ(std::ranges::count(tower.run->results.irregularities, Flexible, &FoundIrregularity::diaphragm), count)
+        << edition;
   }
 }
 

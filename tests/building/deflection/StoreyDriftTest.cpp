@@ -1,5 +1,6 @@
 // Tests the drift of storeys and their torsion.
 #include "building/deflection/DeflectionSteps.h"
+#include "building/deflection/StoreyDrifts.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
 #include "building/forces/ForceSteps.h"
@@ -201,6 +202,29 @@ TEST(StoreyDrift, IsReducedByCloserNails) {
 
 // ASCE 7 table 12.12-1, footnote c: a building of one storey needs no drift limit if its interior walls and cladding
 // can follow the drift. So a drift above the limit is only a warning.
+// With two storeys, half of a live load of 40 lb/sq ft on the floor between them counts: 20 lb/sq ft x 1200 sq ft. The
+// coefficient is then P dx Ie / (V h Cd) = (50000 + 60000 + 24000) x 0.5 / (5000 x 106).
+TEST(StoreyDrift, IncludesHalfOfTheLiveLoadAbove) {
+  const Country country(REGION::USA);
+  SmallBuilding building(2);
+  building.structure.site.seismic.Cd = {4, 4};
+  HandMadeDrift drift;
+  drift.run.emplace(building.structure, drift.house.input, drift.progress);
+  drift.run->now.lastCycle = true;
+  BuildSegments(*drift.run);
+  StoreySeismicForces lower{.weight = 50000}, upper{.weight = 60000};
+  lower.directions[0].force = 2000, upper.directions[0].force = 3000;
+  drift.run->results.seismic.storeys = {lower, upper};
+  drift.run->results.storeys[0].capacity(DesignRow::SeismicSide1, Flexible)[0] = 5000;
+  drift.run->results.storeys[0].shear(DesignRow::SeismicSide1, Flexible)[0] = 5000;
+  drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.5f);
+  CheckStoreyDrifts(*drift.run);
+  const RunFindings& findings = drift.run->results.findings;
+  const auto found = std::ranges::find(findings, FindingCode::StoreyTopples, &RunFinding::code);
+  ASSERT_NE(found, findings.end());
+  EXPECT_NEAR(found->values.at(0), 134000 * 0.5 / (5000 * 106), 1e-4);
+}
+
 TEST(StoreyDrift, OfOneStoreyAboveTheLimitIsAWarning) {
   const Country country(REGION::USA);
   int found = 0;
@@ -218,6 +242,24 @@ TEST(StoreyDrift, OfOneStoreyAboveTheLimitIsAWarning) {
       }
   }
   EXPECT_GT(found, 0);
+}
+
+// ASCE 7 table 12.12-1, note c: only buildings with one storey may drift further than the limit.
+TEST(StoreyDrift, IsLimitedInBuildingsWithMoreStoreysAndOtherCodes) {
+  struct Case {
+    REGION region;
+    int levels;
+    LateralCode code;
+    bool free;
+  };
+  for (const Case& each :
+       {Case{REGION::USA, 1, LateralCode::US, true}, Case{REGION::USA, 2, LateralCode::US, false},
+        Case{REGION::USA, 1, LateralCode::UBC, false}, Case{REGION::Canada, 1, LateralCode::NBC, false}}) {
+    const Country country(each.region);
+    HandMadeDrift drift(SeismicRun::Design, false, each.levels);
+    drift.house.input.settings.design.SetCode(each.code);
+    EXPECT_EQ(MayDriftFreely(*drift.run), each.free) << each.levels;
+  }
 }
 
 // The drift of 0.7 x 4 = 2.8 in is more than the allowed 2.4 in, which alone is a warning. A heavy
@@ -413,11 +455,14 @@ TEST(StoreyDrift, HasALowerLimitIfGypsumBoardCounts) {
           .construction.sides[1]
           .sheathing.material = SheathingMaterial::GypsumBoardTypeX;
     }
+    drift.run->results.walls[1].designs(DesignRow::WindSide1, Flexible) =
+        drift.run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible);
     drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
+    drift.SetDeflection(1, DesignRow::WindSide1, Flexible, 5);
     CheckStoreyDrifts(*drift.run);
     const std::vector<StoreyDrift>& drifts = drift.run->results.storeys[0].drifts;
     const auto ofGypsum = std::ranges::find_if(drifts, &StoreyDrift::ofGypsum);
-    ASSERT_EQ(ofGypsum != drifts.end(), !proprietary);
+    ASSERT_EQ(std::ranges::count_if(drifts, &StoreyDrift::ofGypsum), proprietary ? 0 : 1);
     if (!proprietary) EXPECT_NEAR(ofGypsum->limit, 0.01 * Inches(96), 0.01) << "O86 11.8: one per cent";
   }
 }
@@ -434,7 +479,11 @@ TEST(StoreyDrift, IsCheckedAtTheCentreOfMassOfRegularBuildings) {
     LoadCentre& centre = drift.run->results.storeys[0].loadCentres.emplace_back();
     centre.force = {.lateral = WLateralCase::SeismicSide1, .direction = 0, .diaphragm = Rigid};
     centre.ownForce = centre.total = 1000;
-    centre.ownCentre = 120;  // centre of mass: a quarter of the way from the west line to the east one
+    centre.ownCentre = 120;      // centre of mass: a quarter of the way from the west line to the east one
+    LoadCentre across = centre;  // of the earthquake in the other direction
+    across.force.direction = 1;
+    across.ownCentre = 300;
+    drift.run->results.storeys[0].loadCentres.push_back(across);
     drift.SetDeflection(1, DesignRow::SeismicSide1, Rigid, 1.2f);
     drift.SetDeflection(3, DesignRow::SeismicSide1, Rigid, 0.4f);
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
@@ -500,6 +549,47 @@ TEST(Torsion, IsAmplifiedByTheRatioOfMovements) {
   for (const auto& each : cases) {
     EXPECT_NEAR(GetTorsionRatio(each.low, each.high), each.ratio, 1e-5);
     EXPECT_NEAR(GetTorsionalAmplification(each.ratio), each.amplification, 1e-5);
+  }
+}
+
+// ASCE 7 table 12.3-1: a storey is irregular in torsion if one side moves more than 1.2 times as far as the mean, and
+// extremely irregular above 1.4 times. The NBC only knows torsional sensitivity, above 1.7.
+TEST(Torsion, IsIrregularAboveTheRatiosOfTheCode) {
+  struct Case {
+    REGION region;
+    float ratio;
+    bool irregular, extreme;
+  };
+  for (const Case& each : {Case{REGION::USA, 1.19f, false, false}, Case{REGION::USA, 1.21f, true, false},
+                           Case{REGION::USA, 1.39f, true, false}, Case{REGION::USA, 1.41f, true, true},
+                           Case{REGION::Canada, 1.69f, false, false}, Case{REGION::Canada, 1.71f, true, false}}) {
+    const Country country(each.region);
+    HandMadeDrift drift;
+    StoreyResults::Torsion& torsion = drift.run->results.storeys[0].torsion[0];
+    torsion.foundCases = {{.ratio = each.ratio}};
+    CollectTorsionResults(*drift.run);
+    EXPECT_EQ(torsion.irregular, each.irregular) << each.ratio;
+    EXPECT_EQ(torsion.extreme, each.extreme) << each.ratio;
+  }
+}
+
+// O86 A.11.7.1 since 2019: the moment of the storey above bends the wall below.
+TEST(StoreyDrift, IncludesTheMomentOfTheStoreyAboveSince2019) {
+  for (const auto& [region, edition, includes] :
+       {std::tuple(REGION::Canada, 2014, false), {REGION::Canada, 2019, true}, {REGION::USA, 2019, false}}) {
+    const Country country(region);
+    SmallBuilding building(2, Inches(1));
+    for (WShearWall* wall : building.structure.walls) Sheathe(*wall, 4);
+    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+    for (const int level : {1, 2})
+      AddFaceLoad(building.structure, {.end = Inches(480), .atStart = load, .atEnd = load, .level = level});
+    DesignInput input;
+    input.settings.design.o86Edition = edition;
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+    const SegmentCase& east = results.walls[1].segments[0].cases(DesignRow::SeismicSide1, Flexible);
+    EXPECT_GT(east.deflection[1].total, 0);
+    EXPECT_EQ(east.deflection[1].upperMoment > 0, includes) << edition;
   }
 }
 
@@ -591,6 +681,28 @@ TEST(Torsion, IncreasesTheDriftOfAnOpenEnd) {
     return finding.code == FindingCode::DriftFailed && finding.detail == FindingDetail::OpenEnd;
   };
   EXPECT_TRUE(std::ranges::any_of(house.Design(3000).findings, isOfOpenEnd));
+}
+
+// How far the open east end moves under rigid diaphragms doesn't depend on whether flexible ones are designed too.
+TEST(Torsion, OfRigidDiaphragmsIgnoresFlexibleOnes) {
+  const Country country(REGION::Canada);
+  std::array<float, 2> further{};
+  for (const bool flexible : {false, true}) {
+    DesignedHouse house;
+    house.input.settings.design.distribution = ForceSharing::ByCapacity;
+    const int inner = AddWall(house.structure, {Inches(120), 0}, {Inches(120), Inches(360)});
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+    house.structure.walls[inner]->spacing = Inches(16);
+    house.structure.walls[1]->type = WallType::NotShearWall;
+    UpdateShearLines(house.structure, house.input.settings.design);
+    house.structure.flexibleAnalysis = flexible;
+    const BuildingDesignResults results = house.Design(50);
+    const StoreyDrift* found = Find(results, 0, DesignRow::SeismicSide1, Rigid);
+    ASSERT_NE(found, nullptr);
+    further[flexible] = found->timesFurther;
+  }
+  EXPECT_GT(further[0], 1.2f);
+  EXPECT_NEAR(further[1], further[0], 0.01f);
 }
 
 // N-S forces rotate a house in which only the west wall resists them. Two E-W walls, 5 ft on either side of the middle,
