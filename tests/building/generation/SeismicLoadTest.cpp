@@ -888,6 +888,21 @@ TEST_F(SeismicLoads, IncludeNoOverhangsBetweenBlocks) {
   }
 }
 
+// On soil of class F, the user enters Ca and Cv of the UBC. Both are needed.
+TEST_F(SeismicLoads, OfTheUbcNeedBothCoefficients) {
+  for (const auto& [Ca, Cv] : {std::pair{0.5f, 0.6f}, {0.5f, 0.0f}, {0.0f, 0.6f}}) {
+    SmallBuilding building;
+    WSeismicData& data = building.structure.site.seismic;
+    data.standard = LoadStandard::UBC;
+    data.siteClass = SiteClass::F;
+    data.Ca = Ca;
+    data.Cv = Cv;
+    const WSeismicSite site(building.structure.site, building.settings);
+    EXPECT_EQ(FindMissingSeismicValue({building.structure, site, building.structure.site, building.settings}).empty(),
+              Ca > 0 && Cv > 0);
+  }
+}
+
 TEST_F(SeismicLoads, AreRefusedWhereAValueIsMissing) {
   const std::pair<const char*, void (*)(WStructure&, GenerationInput&)> cases[] = {
       {"hazard", [](WStructure& structure, GenerationInput&) { structure.site.seismic.acceleration = {}; }},

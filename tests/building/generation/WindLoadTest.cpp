@@ -460,6 +460,21 @@ TEST_F(WindLoads, OnGableEndsAreMissingUntilTheyExistForEveryWindDirection) {
   }
 }
 
+// Wind pressure on the parts of a wall doesn't replace the horizontal wind force on it.
+TEST_F(WindLoads, AreMissingOnWallsIfOnlyThoseOnComponentsAreLeft) {
+  SmallBuilding building(1, 1, {WRoofStyle::Gable, 45});
+  SetWind(building.structure);
+  WStructure house = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  const LayoutDesignSettings settings = MakeInput(WWindMethod::AsceGeneral).settings.design;
+  EXPECT_EQ(FindMissingWind(house, settings), MissingWind::None);
+  for (int i = house.loads.GetSize() - 1; i >= 0; --i)
+    if (const auto* wind = dynamic_cast<const WWindLoad*>(house.loads.GetAt(i));
+        wind && wind->GetLoadType() == WLoadType::WindShear && GetWindSurface(*wind) == WindSurface::Walls)
+      house.loads.DeleteAt(i);
+  ASSERT_TRUE(house.loads.HasLoadType(WLoadType::WindCladding));
+  EXPECT_EQ(FindMissingWind(house, settings), MissingWind::OnAllOfAKind);
+}
+
 // The wind speed changes, and the user generates only some of the loads again. All loads of the earlier wind are
 // removed, so those that weren't generated again are missing.
 TEST_F(WindLoads, AreMissingIfOnlySomeWereGeneratedForANewWind) {

@@ -75,6 +75,33 @@ TEST(SiteData, IsAppliedToABuildingInTheUS) {
   EXPECT_FLOAT_EQ(seismic.Fv, 2.2f);
 }
 
+// NBC 4.1.8.23 of 2020: important buildings are designed for a second, more frequent earthquake, if earthquakes are
+// strong.
+TEST(SiteData, OffersTheFrequentEarthquakeSince2020) {
+  for (const auto& [region, edition, offered] :
+       {std::tuple(REGION::Canada, 2015, false), {REGION::Canada, 2020, true}, {REGION::USA, 2020, false}}) {
+    const RegionScope country(region);
+    Draft draft(edition);
+    draft.site.general.importance = Importance::PostDisaster;
+    draft.site.seismic.acceleration.fill(1);
+    EXPECT_EQ(OffersFrequentRun(draft.site, draft.settings), offered) << edition;
+  }
+}
+
+// ASCE 7 27.3.5: the eccentricity of wind on flexible buildings is shown as 15 % of the width, unless the user entered
+// one.
+TEST(SiteData, KeepsAnEnteredEccentricityOfWind) {
+  const RegionScope us(REGION::USA);
+  const Draft draft;
+  for (const bool flexible : {true, false}) {
+    WWindData wind;
+    wind.flexible = flexible;
+    wind.eccentricity = {100, 0};
+    ShowEccentricity(wind, draft.facts);
+    EXPECT_EQ(wind.eccentricity, (std::array<float, 2>{100, flexible ? 90.0f : 0}));
+  }
+}
+
 TEST(SiteData, IsAppliedToABuildingInCanada) {
   RegionScope canada(REGION::Canada);
   Draft draft(2020);

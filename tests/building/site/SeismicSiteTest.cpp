@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/site/ChosenSystem.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteTables.h"
 #include "building/site/SiteTexts.h"
@@ -61,6 +62,77 @@ TEST(SeismicSite, HasTheDesignCategoriesOfTheUS) {
   }
 }
 
+// ASCE 7 12.3.3.1: categories E and F forbid extreme torsion (2), and weak storeys with or without it (3). Category D
+// only forbids extremely weak storeys (1).
+TEST(SeismicSite, ForbidsIrregularitiesByCategory) {
+  const RegionScope us(REGION::USA);
+  using enum SiteIrregularity;
+  constexpr float D = 0.4f, E = 0.8f;  // S1 in g, which decides about the category
+  const std::tuple<float, std::vector<SiteIrregularity>, int> cases[] = {{D, {}, 0},
+                                                                         {D, {ExtremeTorsional}, 0},
+                                                                         {D, {WeakStorey}, 0},
+                                                                         {D, {ExtremeWeakStorey}, 1},
+                                                                         {E, {}, 0},
+                                                                         {E, {Torsional}, 0},
+                                                                         {E, {ExtremeTorsional}, 2},
+                                                                         {E, {WeakStorey}, 3},
+                                                                         {E, {ExtremeWeakStorey}, 3},
+                                                                         {E, {ExtremeTorsional, WeakStorey}, 3},
+                                                                         {E, {ExtremeTorsional, ExtremeWeakStorey}, 3}};
+  const LayoutDesignSettings settings;
+  for (const auto& [S1, entered, found] : cases) {
+    WBuildingSite site = MakeSite(SiteClass::B, {0.9f, 0, S1, 0, 0});
+    site.seismic.Fa = site.seismic.Fv = 1;
+    site.seismic.irregularities = {};
+    for (const SiteIrregularity each : entered) site.seismic.SetIrregularity(each);
+    EXPECT_EQ(WSeismicSite(site, settings).GetIrregularityCase(), found) << &S1 - &std::get<0>(cases[0]);
+  }
+}
+
+// NBC 4.1.8.4.(4): PGAref is 0.8 PGA if Sa(0.2) is less than twice PGA, otherwise PGA.
+TEST(SeismicSite, HasAReferenceAcceleration) {
+  const RegionScope canada(REGION::Canada);
+  const LayoutDesignSettings settings = OfEdition(2015);
+  for (const auto& [PGA, reference] : {std::pair{0.4f, 0.4f}, {0.5f, 0.5f}, {0.51f, 0.408f}}) {
+    WBuildingSite site = MakeSite(SiteClass::C, {1, 0.8f, 0.4f, 0.2f, 0.025f});
+    site.seismic.PGA = PGA;
+    EXPECT_FLOAT_EQ(WSeismicSite(site, settings).GetPGAref(), reference);
+  }
+}
+
+TEST(SeismicSite, HasTheUsualFactorsOfItsCode) {
+  const RegionScope us(REGION::USA);
+  for (const auto& [code, R, Ro] :
+       {std::tuple(LateralCode::NBC, 3.0f, 1.7f), {LateralCode::UBC, 5.5f, 1.0f}, {LateralCode::US, 6.5f, 1.0f}}) {
+    WBuildingSite site;
+    site.designCode = code;
+    site.wind.method = WWindMethod::AsceGeneral;
+    EXPECT_FLOAT_EQ(GetDefaultR(site), R);
+    EXPECT_FLOAT_EQ(GetDefaultRo(site), Ro);
+  }
+  EXPECT_FALSE(GetUbcCoefficient(UbcCoefficient::Ca, 99, SiteClass::C));
+}
+
+// ASCE 7 table 12.2-1: R and Cd of light-frame walls with wood panels. UBC has no Cd.
+TEST(SeismicSite, AUsSystemIsRecognisedByItsFactors) {
+  const RegionScope us(REGION::USA);
+  const std::tuple<LoadStandard, FrameSystem, float, float, bool> cases[] = {
+      {LoadStandard::Asce7, FrameSystem::BearingWall, 6.5f, 4, true},
+      {LoadStandard::Asce7, FrameSystem::BearingWall, 6.5f, 3, false},
+      {LoadStandard::Asce7, FrameSystem::BuildingFrame, 7, 4.5f, true},
+      {LoadStandard::UBC, FrameSystem::BearingWall, 5.5f, 0, true}};
+  for (const auto& [standard, frame, R, Cd, known] : cases) {
+    WSeismicData data;
+    data.standard = standard;
+    data.system = frame;
+    data.R.fill(R);
+    data.Cd.fill(Cd);
+    const SeismicSystem* system = FindUSSystem(data);
+    ASSERT_EQ(system != nullptr, known) << R << ' ' << Cd;
+    if (known) EXPECT_EQ(system->group, static_cast<int>(frame));
+  }
+}
+
 TEST(SeismicSite, HasSiteCoefficientsWithTheirExceptions) {
   RegionScope us(REGION::USA);
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // from Ss 1 on, class E has the coefficient of class C
@@ -116,6 +188,10 @@ TEST(SeismicSite, HigherModesAreInterpolatedBetweenPeriods) {
   EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // beyond 2 s, systems other than walls keep the Mv of 2 s
   EXPECT_FLOAT_EQ(seismic.GetMv(0.3f, 3), 1);
   EXPECT_NEAR(seismic.GetJ(1, 3), 0.59, 1e-5);
+  // The period of walls counts up to 4 s. Before 2015, Mv of walls is 1.6 from 4 s on.
+  EXPECT_FLOAT_EQ(seismic.GetMv(4.5f, 3), seismic.GetMv(4, 3));
+  EXPECT_FLOAT_EQ(WSeismicSite(site, OfEdition(2010)).GetMv(4.5f, 3), 1.6f);
+  EXPECT_FLOAT_EQ(WSeismicSite(site, OfEdition(2010)).GetMv(3, 4), 1.2f);  // other systems keep the Mv of 2 s then, too
 }
 
 TEST(SeismicSite, TheFrequentEarthquakeHasItsOwnFactors) {
@@ -157,6 +233,15 @@ TEST(SeismicSite, HasHeightLimitsByHazard) {
     const WBuildingSite site = MakeSite(SiteClass::C, {c.Sa02, 0, c.Sa10, 0, 0});
     EXPECT_FLOAT_EQ(WSeismicSite(site, settings).GetHeightLimit(*panels), c.limit) << c.Sa02;
   }
+  // Before 2020 the limit of strong earthquakes also applies if Ie Fv Sa(1.0) is above 0.3.
+  WBuildingSite soft = MakeSite(SiteClass::C, {0.5f, 0, 0.25f, 0, 0});
+  soft.seismic.Fa = 1;
+  soft.seismic.Fv = 1.3f;
+  EXPECT_FLOAT_EQ(WSeismicSite(soft, settings).GetHeightLimit(*panels), 30000);
+  EXPECT_FLOAT_EQ(WSeismicSite(soft, OfEdition(2010)).GetHeightLimit(*panels), 20000);
+  WBuildingSite school = MakeSite(SiteClass::C, {0.5f, 0, 0.1f, 0, 0});
+  school.general.importance = Importance::High;  // limits conventional steel structures only
+  EXPECT_FLOAT_EQ(WSeismicSite(school, settings).GetHeightLimit(*panels), 30000);
   const WBuildingSite strong = MakeSite(SiteClass::C, {0.8f, 0, 0.1f, 0, 0});
   const WSeismicSite site(strong, settings);
   EXPECT_TRUE(site.CheckHeightLimit(20000, *panels).within);
@@ -200,6 +285,8 @@ TEST(SeismicSite, KeepsIrregularitiesForEachDirection) {
   data.SetIrregularity(SiteIrregularity::Torsional, 0);
   data.SetIrregularity(SiteIrregularity::ExtremeTorsional);
   EXPECT_FALSE(data.HasIrregularity(SiteIrregularity::Torsional));
+  data.SetIrregularity(SiteIrregularity::WeakStorey);
+  EXPECT_TRUE(data.HasIrregularity(SiteIrregularity::ExtremeTorsional));
   data.irregularities = {0, static_cast<uint16_t>(SiteIrregularity::Torsional)};
   EXPECT_EQ(GetIrregularityReport(data),
             "SFRS = Bearing wall structure\nIrregular\nHorizontal Irregularities:\n\t1a Torsional (E-W)");

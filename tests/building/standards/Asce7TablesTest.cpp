@@ -348,6 +348,16 @@ TEST_F(Asce7, GeneralWindOnFlatRoofs) {
   }
 }
 
+// ASCE 7 figure 27.3-1: above a height of half the depth, the first half of the height from the edge has a higher
+// suction.
+TEST_F(Asce7, ZonesOfFlatRoofs) {
+  wind_.method = WWindMethod::AsceGeneral;
+  SetHeight(49);
+  EXPECT_EQ(GetUpliftBorders(wind_, surface_), (std::vector<float>{49, 98}));
+  SetHeight(51);
+  EXPECT_EQ(GetUpliftBorders(wind_, surface_), (std::vector<float>{25.5f, 51, 102}));
+}
+
 TEST_F(Asce7, WindOnFlatAndVerticalRoofs) {
   wind_.method = WWindMethod::AsceGeneral;
   for (const auto& [slope, value] : {std::pair{0, -0.18}, {9, -0.18}, {70, 0.7}, {80, 0.8}, {90, 0.8}}) {

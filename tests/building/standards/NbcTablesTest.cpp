@@ -347,6 +347,18 @@ TEST_F(Nbc, LowRiseWind) {
     }
 }
 
+// NBC 4.1.7.3.(7): the internal pressure is that at half the height of the building, but of at least 6 m. Above 20 m it
+// is that at the highest opening.
+TEST_F(Nbc, HeightOfInternalPressure) {
+  surface_.type = WLoadType::WindCladding;
+  surface_.target = WindTarget::Wall | WindTarget::Windward;
+  surface_.openingHeight = 17;
+  for (const auto& [height, internal] : {std::pair{8.0, 6.0f}, {16.0, 8.0f}, {20.0, 10.0f}, {21.0, 17.0f}}) {
+    SetHeight(height);
+    EXPECT_FLOAT_EQ(ComputeWindPressure(wind_, surface_).internalHeight, internal);
+  }
+}
+
 TEST_F(Nbc, LowRiseWindOnPartsOfWalls) {
   wind_.method = WWindMethod::LowRise;
   surface_.type = WLoadType::WindCladding;
