@@ -202,6 +202,7 @@ TEST_F(PlainJoint, MembersThatCannotHaveFastenersAreRefused) {
       Says(IBoltPar(Along(1), {.length = 500, .width = 25}).CheckConnection(), "Bolts not available because a"));
   EXPECT_TRUE(Says(ILagScrewPar(Along(1, true), {.length = 20, .width = 300}).CheckConnection(), "even one bolt"));
   EXPECT_TRUE(Says(ILagScrewPerp(Across(1, true), {.length = 500, .width = 30}).CheckConnection(), "not wide enough"));
+  EXPECT_TRUE(IBoltPar(Along(1), strap).SelectFasteners({.thickness = 100}).refusal) << "no such plate is sold";
   settings.materialRemoved = 0.02f;
   EXPECT_TRUE(Says(IBoltPerp(Across(1), tab).CheckConnection(), "more than 25% of the member"));
   settings.materialRemoved = 0.25f;

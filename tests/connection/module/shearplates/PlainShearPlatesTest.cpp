@@ -41,8 +41,8 @@ TEST_F(PlainShearPlates, ValuesFollowTheThicknessOfTheMember) {
   EXPECT_NEAR(between.across / Inch, 5.375f, 0.001f);
 }
 
-// TQR tables 13.2B and 13.3, in inches.
-TEST_F(PlainShearPlates, DistancesAreThoseOfThePublishedTable) {
+// In inches. In tension the full end distance is twice the least one.
+TEST_F(PlainShearPlates, DistancesFollowTheSizeOfTheShearPlate) {
   const struct {
     int size;
     float thicknessWithTwo, spacing, edge, loadedEdge, unloadedEdge, edgeAlongLoad, tensionEnd, otherEnd;
