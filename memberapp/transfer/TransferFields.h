@@ -53,6 +53,7 @@ enum class TransferProblem : int {
   SplitRings = 7791,
   EditionDiffers = 7798,
   LoadSharingDiffers = 7799,
+  TwoValues = 7800,
 };
 
 // Doubts about fields. The user is told of them, but the member is designed. Each value is the number of the text.

@@ -76,6 +76,15 @@ constexpr SectionKeys sections[] = {
      "Pattern Load Check; Eccentricity"}};
 constexpr const char* repeatedKey = "Span Length";  // occurs once for each span
 
+// True if the field has both an attribute "value" and an attribute "VALUE", with different texts. Answers have one of
+// them, and a caller who changes an answer may have added the other.
+bool HasTwoValues(XmlNode field) {
+  const std::string first = Trim(field.FindAttribute("value").value_or(""));
+  return std::ranges::any_of(field.GetAttributes(), [&](const auto& attribute) {
+    return EqualNoCase(attribute.first, "value") && !EqualNoCase(Trim(attribute.second), first);
+  });
+}
+
 }  // namespace
 
 std::vector<std::string> GetTransferKeys(const std::string& section) {
@@ -105,6 +114,7 @@ std::vector<std::string> CheckTransferKeys(XmlNode section, TransferLog& log) {
     const std::optional<std::string> given = child.FindAttribute("value");
     const bool counts = given && IsTransferKey(section.GetName(), key);
     if (!counts && std::ranges::find(unknown, key) == unknown.end()) unknown.push_back(key);
+    if (isKnown && HasTwoValues(child)) TransferFields::Reading(section, log).Refuse(key, TransferProblem::TwoValues);
     const std::string value = Trim(given.value_or(""));
     const auto first = std::ranges::find_if(seen, [&](const auto& one) { return EqualNoCase(one.first, key); });
     if (first == seen.end())

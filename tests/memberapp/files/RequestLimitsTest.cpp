@@ -246,6 +246,18 @@ TEST_F(Limits, SupportsAndFieldsOutsideTheirSectionAreNotLostInSilence) {
   EXPECT_EQ(read(FloorBeam(), "<Command>", "<VersionInfo>" + wet + "</VersionInfo>"), std::pair(false, std::string()));
 }
 
+// Answers have some values in an attribute "value" and others in "VALUE". A caller who changed an answer may have added
+// the other one, and the first would have counted: 100 plf in place of 200 plf.
+TEST_F(Limits, FieldsWithTwoDifferentValuesAreRefused) {
+  for (const char* other : {"100", "200"}) {
+    std::string text = FloorBeam("", 200).ToText();
+    text.insert(text.find("VALUE='200'"), Format("value='%s' ", other));
+    SaveTextFile(folder_ / "in.xml", text);
+    Read(TransferFile(folder_ / "in.xml"));
+    EXPECT_EQ(TakeLog().find("with different contents") != std::string::npos, std::string_view(other) == "100");
+  }
+}
+
 // TQR 3.4.3.3, O86 6.5.4: only the wood between the loaded edge and the farthest fastener resists the shear. With 3 in
 // of 11.25 in below the fasteners, TQR leaves (8.25 / 11.25)^3 = 0.394 of the resistance.
 TEST_F(Limits, TheShearAtAConnectionDependsOnThePlaceOfItsFasteners) {
