@@ -53,9 +53,14 @@ static float GetLaminationThickness(const Candidate& candidate) {
 bool IsGlulamOnItsSide(const DBMaterial& material, const GradeEntry* grade, const DBSection& ply) {
   const bool panel = material.databaseType == DatabaseType::Slab || material.databaseType == DatabaseType::WallSlab;
   if (material.materialType != MaterialType::Glulam || panel || !ply.custom || !grade) return false;
-  const float planed = Inches(0.3f);  // a typed width may be that much less than a usual one
-  const auto isUsual = [&](float width) { return grade->FindWidthByActualSize(width, planed) != nullptr; };
-  return isUsual(ply.d) && !isUsual(ply.b);
+  // A typed width may be that much more or less than a usual one.
+  const float rounding = Millimetres(0.6f), planed = Millimetres(7.6f);
+  const auto isUsual = [&](float typed) {
+    return std::ranges::any_of(grade->GetWidths(), [&](const WidthEntry& width) {
+      return typed < width.actual + rounding && typed > width.actual - planed;
+    });
+  };
+  return isUsual(ply.d) && (ply.b > ply.d + planed || !isUsual(ply.b));
 }
 
 bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candidate) {

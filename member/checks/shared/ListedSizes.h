@@ -12,7 +12,7 @@ const DBSection* FindNextWidth(const GradeEntry* grade, float typed);
 const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate);
 
 // True if the size of a glulam beam or column was typed as if it lay on its side: its depth is a usual width of this
-// grade, but its width isn't.
+// grade, and its width is greater or not a usual one.
 bool IsGlulamOnItsSide(const DBMaterial& material, const GradeEntry* grade, const DBSection& ply);
 bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candidate);
 

@@ -727,11 +727,12 @@ TEST_F(OverratedInCanada, CompositeLumberThatIsWiderThanDeepLiesFlat) {
 // strength of lumber.
 TEST_F(OverratedInTheUS, GlulamThatIsTypedOnItsSideLiesFlat) {
   ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f, 24);
-  ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f, 12);
+  ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f, 9);  // 8.75 in is a usual width
 }
 TEST_F(OverratedInCanada, GlulamThatIsTypedOnItsSideLiesFlat) {
   ExpectFlatGlulamToBeWeakHoweverEntered("D.Fir-L", "24f-E", 130, 380);
   ExpectFlatGlulamToBeWeakHoweverEntered("D.Fir-L", "24f-E", 175, 304);
+  ExpectFlatGlulamToBeWeakHoweverEntered("D.Fir-L", "24f-E", 80, 266);  // 265 mm is a usual width
 }
 
 // The bending strength Fby is 1600 psi for three laminations and 1300 psi for two. The user has to type the size for
