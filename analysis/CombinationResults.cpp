@@ -72,17 +72,6 @@ double GetActingPart(const CaseLoads& loads, const Combination& combination, con
   return loads.loadType == Snow ? HalfSnow : 0;
 }
 
-CombinationAnalyzer::CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex,
-                                         double movingShear)
-    : model_(model),
-      arrangement_(arrangement),
-      index_(arrangementIndex),
-      movingShear_(movingShear),
-      loadCounts_(model.SpanCount()) {
-  for (const CaseLoads& loads : arrangement.cases)
-    for (const CaseLoads::Placed& placed : loads.loads) loadCounts_[placed.span] += placed.onSupport ? 0 : 1;
-}
-
 std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combination) const {
   std::vector<LoadShare> shares;
   shares.reserve(arrangement_.cases.size());
@@ -237,11 +226,7 @@ void CombinationAnalyzer::FillSupportMoments(WAnalysisResults& results) const {
 }
 
 void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
-  for (size_t i = 0; i < results.spans.size(); ++i) {
-    SpanResults& span = results.spans[i];
-    span.loads.clear(), span.loadsOnSupports.clear();
-    span.loads.reserve(loadCounts_[i]);
-  }
+  for (SpanResults& span : results.spans) span.loads.clear(), span.loadsOnSupports.clear();
   results.pointLoads.clear();
   results.pointLoads.reserve(arrangement_.pointPositions.size());
   for (double x : arrangement_.pointPositions) results.pointLoads.push_back({static_cast<float>(x), {}});
@@ -285,7 +270,6 @@ void CombinationAnalyzer::FillSupportsAndLoads(WAnalysisResults& results) {
 // must have summed up its load cases before.
 void CombinationAnalyzer::FillCurves(WAnalysisResults& results) {
   results.spans.assign(model_.SpanCount(), {});
-  results.zeroMoments.reserve(3 * results.spans.size() + 2);
   results.zeroMoments.assign(1, 0);
   for (int span = 0; span < model_.SpanCount(); ++span) FillSpan(span, results.spans[span], results.zeroMoments);
   const float length = static_cast<float>(model_.TotalLength());

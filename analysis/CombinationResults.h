@@ -10,7 +10,8 @@ class CombinationAnalyzer {
   // Prepares the analysis of combinations of the load cases in `arrangement`. `movingShear`: factor on
   // the shear that the moving live load causes.
   CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex,
-                      double movingShear);
+                      double movingShear)
+      : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}
 
   WAnalysisResults Analyze(Combination combination);
   // Returns the results of the last combination with eccentric axial loads on the other side of a
@@ -36,7 +37,6 @@ class CombinationAnalyzer {
   const Arrangement& arrangement_;
   int index_;
   double movingShear_;
-  std::vector<size_t> loadCounts_;  // the number of loads on each span
   std::vector<double> shear_, extraShear_, moment_, deflection_, reaction_;
   double axialForce_ = 0;
 };

@@ -169,6 +169,7 @@ class WorstAtOpening {
   };
   const std::vector<GroupSum>& SumGroups(const Combination& combination);
   Effect AddUp(const GroupSum* sums, const std::vector<Effect>& factors) const;
+  double LimitForce(const GroupSum* sums, const std::vector<Effect>& factors) const;
 
   const Arrangement& arrangement_;
   const DurationFactors durations_;
@@ -261,6 +262,15 @@ Effect WorstAtOpening::AddUp(const GroupSum* sums, const std::vector<Effect>& fa
   return acts == isPresent ? worst : all;
 }
 
+// Returns an upper limit of the factored force that AddUp finds. Most combinations can't exceed the others by this
+// alone.
+double WorstAtOpening::LimitForce(const GroupSum* sums, const std::vector<Effect>& factors) const {
+  double most = 0;
+  for (size_t i = 0; i < groups_.size(); ++i)
+    most += factors[i].factored * (groups_[i].mayBeAbsent ? std::max(sums[i].acting, sums[i].absent) : sums[i].acting);
+  return most;
+}
+
 void WorstAtOpening::Greatest::Raise(double other, int numberOfOther) {
   constexpr double rounding = 1.0001;
   if (other > NoForce + rounding * value) value = other, number = numberOfOther;
@@ -275,8 +285,12 @@ void WorstAtOpening::Try(const Combination& combination, int number) {
   }
   const std::vector<GroupSum>& sums = SumGroups(combination);
   const bool isDurationOpen = canada_ && std::abs(combination.durationFactor - 1) < NoForce;
+  const double leastDuration = isDurationOpen ? durations_.GetLeast() : combination.durationFactor;
   for (size_t i = 0; i < forces_.size(); ++i) {
-    const Effect sum = AddUp(&sums[i * groups_.size()], factors);
+    const GroupSum* ofForce = &sums[i * groups_.size()];
+    if (LimitForce(ofForce, factors) <= std::min(forces_[i].force.value, leastDuration * forces_[i].demand.value))
+      continue;
+    const Effect sum = AddUp(ofForce, factors);
     forces_[i].force.Raise(sum.factored, number);
     forces_[i].demand.Raise(isDurationOpen ? durations_.GetDemand(sum) : sum.factored / combination.durationFactor,
                             number);
