@@ -288,6 +288,7 @@ TEST(SeismicSite, KeepsIrregularitiesForEachDirection) {
   data.SetIrregularity(SiteIrregularity::WeakStorey);
   EXPECT_TRUE(data.HasIrregularity(SiteIrregularity::ExtremeTorsional));
   data.irregularities = {0, static_cast<uint16_t>(SiteIrregularity::Torsional)};
+  EXPECT_TRUE(data.HasIrregularity(SiteIrregularity::Torsional)) << "one direction suffices";
   EXPECT_EQ(GetIrregularityReport(data),
             "SFRS = Bearing wall structure\nIrregular\nHorizontal Irregularities:\n\t1a Torsional (E-W)");
 }
