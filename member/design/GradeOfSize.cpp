@@ -170,7 +170,8 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const DesignRun& run) {
       IsBoard(*choice.material, piece) || HasTooFewLaminations(*choice.material, *choice.species, section) ||
       IsBeyondList(*choice.material, choice.grade, section))
     grade.Fb = grade.FbComp = grade.Fby = grade.Ft = grade.Fc = 0;
-  const bool flatGlulam = section.b > section.d && IsGlulamOnItsSide(*choice.material, choice.grade, section);
+  const bool flatGlulam =
+      section.b > section.d && IsGlulamOnItsSide(*choice.material, *choice.species, choice.grade, section);
   if (flatGlulam && IsCanada() && !HasWeakAxisProperties(choice.material))
     TakeLaminationValues(grade, FindLaminationGrade(run.catalogue, choice.species->name), section.d,
                          choice.material->databaseType == DatabaseType::Column);

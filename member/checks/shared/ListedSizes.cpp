@@ -43,14 +43,24 @@ const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate&
 }
 
 // Returns the thickness of a lamination. For a typed depth this is the usual one.
-static float GetLaminationThickness(const Candidate& candidate) {
+static float GetLaminationThickness(const DBSection& section, const DBSpecies& species) {
   constexpr int southernPine = 1;
-  const DBSection& section = candidate.section;
   if (!section.custom && section.laminationThickness > 0) return section.laminationThickness;
-  return candidate.species.speciesGroup == southernPine ? 1.375f : 1.5f;
+  return species.speciesGroup == southernPine ? 1.375f : 1.5f;
 }
 
-bool IsGlulamOnItsSide(const DBMaterial& material, const GradeEntry* grade, const DBSection& ply) {
+// US: true if only the depth is a whole number of laminations. The section then stands upright, although its depth may
+// also be a usual width: seven laminations are 10.5 in.
+static bool HasOnlyDepthOfLaminations(const DBSection& ply, const DBSpecies& species) {
+  const float thickness = GetLaminationThickness(ply, species);
+  const auto isWhole = [&](float size) {
+    return std::fabs(size - thickness * std::round(size / thickness)) < Millimetres(0.6f);
+  };
+  return IsUSA() && isWhole(ply.d) && !isWhole(ply.b);
+}
+
+bool IsGlulamOnItsSide(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade,
+                       const DBSection& ply) {
   const bool panel = material.databaseType == DatabaseType::Slab || material.databaseType == DatabaseType::WallSlab;
   if (material.materialType != MaterialType::Glulam || panel || !ply.custom || !grade) return false;
   // A typed width may be that much more or less than a usual one.
@@ -60,25 +70,25 @@ bool IsGlulamOnItsSide(const DBMaterial& material, const GradeEntry* grade, cons
       return typed < width.actual + rounding && typed > width.actual - planed;
     });
   };
-  return isUsual(ply.d) && (ply.b > ply.d + planed || !isUsual(ply.b));
+  return isUsual(ply.d) && (ply.b > ply.d + planed || !isUsual(ply.b)) && !HasOnlyDepthOfLaminations(ply, species);
 }
 
 bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candidate) {
   DBSection ply = candidate.section;
   ply.b = candidate.PlyWidth();
-  return IsGlulamOnItsSide(candidate.material, FindCatalogueGrade(catalogue, candidate), ply);
+  return IsGlulamOnItsSide(candidate.material, candidate.species, FindCatalogueGrade(catalogue, candidate), ply);
 }
 
 bool HasFewLaminations(const WLMaterialData* catalogue, const Candidate& candidate) {
   constexpr float most = 3.05f;  // a depth above three laminations was planed down from four
   if (!IsUSA() || !candidate.Is(MaterialType::Glulam) || candidate.material.glulamTable != GlulamTable::TableBOrD)
     return false;
-  const float limit = most * GetLaminationThickness(candidate);
+  const float limit = most * GetLaminationThickness(candidate.section, candidate.species);
   return candidate.section.d < limit || (candidate.PlyWidth() < limit && IsGlulamOnItsSide(catalogue, candidate));
 }
 
 const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Candidate& candidate) {
-  const float depth = 3 * GetLaminationThickness(candidate), near = 0.1f;
+  const float depth = 3 * GetLaminationThickness(candidate.section, candidate.species), near = 0.1f;
   if (const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate))
     for (const WidthEntry& width : grade->GetWidths())
       for (const SectionEntry& section : width.sections)

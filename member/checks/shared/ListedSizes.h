@@ -13,7 +13,8 @@ const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate&
 
 // True if the size of a glulam beam or column was typed as if it lay on its side: its depth is a usual width of this
 // grade, and its width is greater or not a usual one.
-bool IsGlulamOnItsSide(const DBMaterial& material, const GradeEntry* grade, const DBSection& ply);
+bool IsGlulamOnItsSide(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade,
+                       const DBSection& ply);
 bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candidate);
 
 // US glulam columns of two or three laminations have lower strengths than their grade has with more (TQR table 5B). The

@@ -753,6 +753,22 @@ TEST_F(OverratedInTheUS, AGlulamPostOfTwoLaminationsHasALowerStrength) {
   EXPECT_GE(strengths[1], 1250 * 1.099f);
 }
 
+// Seven laminations are 10.5 in, which is near the usual width of 10.75 in. Such a post still stands upright, and
+// doesn't have the lower strength of two or three laminations.
+TEST_F(OverratedInTheUS, AGlulamPostOfSevenLaminationsStandsUpright) {
+  std::vector<float> strengths;
+  for (const float depth : {10.5f, 12.0f}) {
+    WColumn post = Make<WColumn>("Glulam axial", "Western Species", "2 DF", 3.5f, depth);
+    Span(post, {0, 60}, 1);
+    post.column->widthLateralSupport = post.column->depthLateralSupport = LateralSupport::Continuous;
+    Axial(post, Live, 1000);
+    Line(post, Live, 10);
+    strengths.push_back(Design(post).combined.compressionStrength);
+  }
+  EXPECT_GT(strengths[0], 0);
+  EXPECT_NEAR(strengths[0], strengths[1], 1);
+}
+
 // The live deflection is 5 x 60 x 360^4 / (384 x 1.8e6 x 7776) in. Impact is a part of the live load.
 TEST_F(OverratedInTheUS, ImpactCausesTheSameDeflectionInBothDesignProcedures) {
   for (const DesignProcedure procedure : {DesignProcedure::ASD, DesignProcedure::LRFD}) {
