@@ -159,6 +159,14 @@ constexpr RuleChange RuleChanges[] = {
               (IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise) ||
                IsGeneratedBy(structure, kind, WWindMethod::LowRise));
      }},
+    // ASCE 7 chapter 27: a hip or shed slope that a third block covers in part could lack the wind on that part, if its
+    // roof extends over several blocks.
+    {21,
+     [](const WStructure& structure, WLoadType kind) {
+       const bool hasHips = std::ranges::any_of(structure.blocks, [](const WBlock* block) { return block->HasHip(); });
+       return kind == WLoadType::WindShear && structure.blocks.GetSize() > 2 && (hasHips || HasSheds(structure)) &&
+              HasLikeRoofsTogether(structure) && IsGeneratedBy(structure, kind, WWindMethod::AsceGeneral);
+     }},
 };
 
 bool IsNegative(const WLoad& load, WLoadType type) {

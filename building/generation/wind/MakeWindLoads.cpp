@@ -423,7 +423,8 @@ class Maker {
 
   float GetSuction(const WWindLoad& load) const {
     const WBlock& block = *structure_.blocks.GetAt(load.GetBlockIndex());
-    return -ComputeWindPressure(conditions_, GetSurfaceShape(block, load, CodeUnits(conditions_.code))).pressure[0];
+    const CodeUnits units(conditions_.code);
+    return -ComputeWindPressure(conditions_, GetSurfaceShape(structure_.blocks, block, load, units)).pressure[0];
   }
 
   // Reduces the load on a roof that faces the slope of another block: its

@@ -8,6 +8,8 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WindSurfaces.h"
+#include "building/lateral/GeneratedLoads.h"
+#include "common/units/Numerics.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
 
@@ -60,6 +62,32 @@ class CoveredRoofs : public testing::Test {
       if (strip.block == block && strip.side == side)
         area += (strip.height[0] + strip.height[1]) / 2 * (strip.end - strip.start) / (ft * ft);
     return area;
+  }
+
+  // Returns the building with its wind loads by ASCE 7 chapter 27.
+  WStructure GenerateWind() {
+    SetUpLevel(house_, 1, {});
+    UpdateShearLines(house_, {});
+    house_.site.wind.speed = 115 * 63360 / 3600.0f;
+    GenerationInput input;
+    input.settings.design.windMethod = WWindMethod::AsceGeneral;
+    input.preferences.SetAll(true);
+    input.preferences.excludesCoveredRoofs = false;
+    WProgress progress;
+    return *GenerateLoads(house_, input, progress).structure;
+  }
+  // Returns the share of a roof slope that has windward loads.
+  double GetLoadedShare(const WStructure& made, int block, Side side) const {
+    double area = 0;
+    for (const WLoad* load : made.loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      if (wind && wind->GetLoadType() == WLoadType::WindShear && wind->GetBlockIndex() == block &&
+          wind->GetFace() == side && wind->GetWindSide() == WWindSide::Side1 && Has(wind->target, WindTarget::Roof) &&
+          wind->GetCaseSlot() == WLateralCase::None)
+        area += wind->GetArea();
+    }
+    const float slope = made.blocks[block]->panels[side].slope;
+    return area * std::sin(DegreesToRadians(slope)) / (ft * ft) / GetArea(block, side, false);
   }
 
   RegionScope region_{REGION::USA};
@@ -253,6 +281,47 @@ TEST_F(CoveredRoofs, HaveNoEndZoneBetweenBlocks) {
     EXPECT_TRUE(Has(wind->target, wind->GetBlockIndex() == 0 ? WindTarget::EndZoneAtStart : WindTarget::EndZoneAtEnd));
   }
   EXPECT_GT(ends, 4);
+}
+
+// ASCE 7 chapter 27: a wing covers 64 of 480 sq ft of the southern slope. Pressure on a steep slope counts on its whole
+// area. Suction on a low slope relieves the building, so it counts only outside the wing.
+TEST_F(CoveredRoofs, HaveWindThatDoesNotRelieveTheBuilding) {
+  for (const auto& [slope, share] : {std::pair(45.0f, 1.0f), {15.0f, 416 / 480.0f}}) {
+    SCOPED_TRACE(slope);
+    while (house_.blocks.GetSize() > 0) house_.blocks.DeleteAt(0);
+    house_.blocks.AddNewBlock({0, 144}, {480, 432}, house_.storeys, 1, {WRoofStyle::Gable, slope});
+    house_.blocks.AddNewBlock({144, 0}, {336, 144}, house_.storeys, 1, {WRoofStyle::Gable, slope});
+    ASSERT_TRUE(house_.blocks.JoinRoofTo(*house_.blocks[1], *house_.blocks[0], true, true));
+    EXPECT_NEAR(GetLoadedShare(GenerateWind(), 0, Side::South), share, 0.002);
+  }
+}
+
+// A house of 80 x 30 ft has a hip of 20 degrees in the west, and the roof of a porch covers a part of it. The house is
+// 7 times as long as high, so the hip has pressure (Cp = 0.2), and counts as a whole. This is also so if the house is
+// drawn as two blocks, though the block with the hip is only 20 ft long and would have suction.
+TEST_F(CoveredRoofs, HaveTheWindOfTheWholeRoofOnAHip) {
+  for (const float cut : {0.0f, 20.0f}) {
+    SCOPED_TRACE(cut);
+    while (house_.blocks.GetSize() > 0) house_.blocks.DeleteAt(0);
+    const auto add = [&](float from, float to) {
+      WBlock& block =
+          *house_.blocks.AddNewBlock({from * ft, 0}, {to * ft, 30 * ft}, house_.storeys, 1, {WRoofStyle::Hip, 20});
+      block.SetRidge(WRidge::AlongX);
+      house_.blocks.ChangePanelType(block, Side::East, WRoofPanelType::Gable, false);
+      if (from > 0) house_.blocks.ChangePanelType(block, Side::West, WRoofPanelType::Gable, false);
+      block.BuildRoofPanels();
+    };
+    add(0, cut > 0 ? cut : 80);
+    if (cut > 0) add(cut, 80);
+    WBlock& porch =
+        *house_.blocks.AddNewBlock({-10 * ft, 8 * ft}, {0, 22 * ft}, house_.storeys, 1, {WRoofStyle::Gable, 20});
+    porch.SetRidge(WRidge::AlongX);
+    porch.PlaceRidgeBySlopes(Side::North);
+    ASSERT_TRUE(house_.blocks.JoinRoofTo(porch, *house_.blocks[0], true, true));
+    const WStructure made = GenerateWind();
+    EXPECT_NEAR(GetLoadedShare(made, 0, Side::West), 1, 0.002);
+    EXPECT_EQ(AreOfOlderRules(made, WLoadType::WindShear, 20), cut > 0);  // older loads of two blocks were too small
+  }
 }
 
 }  // namespace
