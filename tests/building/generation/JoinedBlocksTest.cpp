@@ -295,6 +295,30 @@ TEST(JoinedBlocks, CountAsOneBuildingAlsoAboveTheLowerBlock) {
   }
 }
 
+// ASCE 7-16 figure 27.3-1: blocks of three, two and one storeys stand side by side. They are 30, 30 and 120 ft wide and
+// 60 ft deep. Together with the next block, the second storey is as wide as deep: Cp is -0.5, and the gust factor 0.85.
+// All three blocks also have a Cp of -0.5, but with a width of 180 ft the gust factor is only 0.82.
+TEST(JoinedBlocks, CountWithThoseOfTheSameStorey) {
+  const RegionScope region(REGION::USA);
+  const LoadGenerationResult made = Generate(Build({{0, 30, 60, 180}, 60, true, 3}, {3, 2, 1}), Methods[0]);
+  const WBlock& high = *made.structure->blocks[0];
+  std::set<int> found;
+  for (const WindPressureSteps& steps : made.windSteps) {
+    const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+    if (load.GetLoadType() != WLoadType::WindShear || load.GetFace() != WFaceIndex::North || steps.minimum ||
+        load.GetBlockIndex() != 0 || !Has(load.target, WindTarget::Leeward) || !Has(load.target, WindTarget::Wall))
+      continue;
+    const float middle = load.baseElevation + load.tributaryExtent[0] / 2;
+    const int storey = middle > high.storeys[2].elevation ? 3 : middle > high.storeys[1].elevation ? 2 : 1;
+    SCOPED_TRACE(storey);
+    EXPECT_NEAR(steps.depthToWidth, storey == 2 ? 1 : 60 / 180.0f, 0.001);
+    EXPECT_NEAR(steps.gust, storey == 2 ? 0.85f : 0.818f, 0.001);
+    EXPECT_FLOAT_EQ(steps.external[0], -0.5f);
+    found.insert(storey);
+  }
+  EXPECT_EQ(found, (std::set{1, 2, 3}));
+}
+
 // ASCE 7-16 figure 28.3-1: the end zone is twice a tenth of the least width of the building. Two blocks of 30 x 60 ft
 // form a building of 60 x 60 ft, also above the lower one. So the end zones of the upper storey are 12 ft wide, as
 // below, and those of its cladding 6 ft.
@@ -581,6 +605,31 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
   }
 }
 
+// The other block has a low gable on the side of the house. Below the top of this gable, the slope of the house has no
+// more suction than the leeward wall, 0.55. Above it, no slope of the other block faces the house, so it has the 0.833
+// of a leeward roof.
+TEST(JoinedBlocks, ShelterTheSlopeAboveTheirGableAsALeewardRoof) {
+  const RegionScope region(REGION::Canada);
+  WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, 5, 0});
+  WBlock& front = *house.blocks[1];
+  front.SetRidge(WRidge::AlongY);
+  front.PlaceRidgeBySlopes(Side::East);
+  front.BuildRoofPanels();
+  const LoadGenerationResult made = Generate(house, Methods[5]);
+  std::set<int> found;
+  for (const WindPressureSteps& steps : made.windSteps) {
+    const auto& wind = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+    if (wind.GetLoadType() != WLoadType::WindShear || wind.GetBlockIndex() != 0 ||
+        wind.GetFace() != WFaceIndex::South || wind.GetWindSide() != WWindSide::Side1 ||
+        wind.GetPattern() != WLoadPattern::A1 || !Has(wind.target, Sheltered))
+      continue;
+    const bool above = wind.baseElevation > front.GetRidgeElevation() - 1;
+    EXPECT_NEAR(steps.external[0], above ? -0.8333f : -0.55f, 0.001);
+    found.insert(above);
+  }
+  EXPECT_EQ(found.size(), 2);
+}
+
 // A wing of one storey stands behind a house of two storeys. The ridge of the wing is perpendicular to the wind, and
 // its slopes have 20 degrees. The slope that faces the house has no more suction than the leeward wall of the house
 // (zone 6). The other slope has the higher suction of zone 3, so the difference between both slopes acts on the
@@ -661,6 +710,54 @@ TEST(JoinedBlocks, HaveNoLessWindNextToTheShelteredPart) {
   for (const auto& [corner, force] : forces) {
     EXPECT_GT(force[0], 0);
     EXPECT_NEAR(force[1], 0, 1e-3 * force[0]);
+  }
+}
+
+// A steep roof in front shelters a part of a house with slopes of 20 degrees. There the leeward slope has a GCpf of
+// -0.48, and the windward one that of the steep roof, -0.43. So there is a force on this part, however short it is. On
+// the rest of the roof, suction on the windward slope counts only up to that on the leeward slope.
+TEST(JoinedBlocks, KeepTheWindOnAShortShelteredPart) {
+  const RegionScope region(REGION::USA);
+  for (const float length : {50.0f, 20.0f}) {
+    SCOPED_TRACE(length);
+    const LoadGenerationResult made =
+        Generate(BuildWithBlockInFront(20, {0, -40}, {length, 0}, {Gable, 40, 0}), Methods[1]);
+    double force = 0;  // on the roof of the house, for wind at its eastern corner
+    for (const WLoad* load : made.structure->loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      const bool fromSouth =
+          wind && (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::South);
+      if (fromSouth && wind->GetBlockIndex() == 0 && wind->GetPattern() == WLoadPattern::A1 &&
+          Has(wind->target, WindTarget::Roof) && static_cast<int>(wind->GetFace()) % 2 == 0 &&
+          wind->GetCaseSlot() == WLateralCase::FromSouthEast)
+        force += wind->GetTotal();
+    }
+    const double height = 15 * std::tan(DegreesToRadians(20.0f)), pressure = 20.37;  // ft, psf
+    EXPECT_NEAR(force, length * height * pressure * (0.48 - 0.43), 0.01 * force);
+  }
+}
+
+// ASCE 7-16 figure 28.3-1: suction on a low roof relieves the building, but the steep roof behind it has more wind. The
+// low roof may relieve the building only if the steep one stands behind its whole width. A projection of up to 1 ft
+// doesn't count. The low roof is 3.19 ft high and 100.5 ft long, with an end zone of 10.1 ft. The velocity pressure is
+// 20.37 psf, and GCpf of both slopes adds up to 0.421 - 0.69, in the end zone to 0.605 - 1.07.
+TEST(JoinedBlocks, RelieveTheBuildingOnlyBeforeASteepRoof) {
+  const RegionScope region(REGION::USA);
+  for (const auto& [projection, relieves] : {std::pair(0.5f, true), {2.0f, false}}) {
+    SCOPED_TRACE(projection);
+    const LoadGenerationResult made =
+        Generate(BuildWithBlockInFront(45, {-projection, -30}, {100, 0}, {Gable, 12, 0}), Methods[1]);
+    double force = 0;  // on the low roof
+    for (const WLoad* load : made.structure->loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      const bool fromSouth =
+          wind && (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::South);
+      if (fromSouth && wind->GetBlockIndex() == 1 && wind->GetPattern() == WLoadPattern::A1 &&
+          Has(wind->target, WindTarget::Roof) && static_cast<int>(wind->GetFace()) % 2 == 0 &&
+          wind->GetCaseSlot() == WLateralCase::FromSouthEast)
+        force += wind->GetTotal();
+    }
+    EXPECT_NEAR(force, relieves ? -1882 : 0, 4);
   }
 }
 

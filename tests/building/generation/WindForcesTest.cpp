@@ -232,11 +232,14 @@ TEST(LowRiseWind, OnAWallBelowTwoRoofsHasTheHigherCoefficient) {
 }
 
 // Both slopes of a low roof have suction. On the windward slope, it acts against the wind, so the first round of the
-// calculation removes it. Only a second round can find that nothing more has to be removed.
+// calculation removes it. Only a second round can find that nothing more has to be removed. It is the same for two
+// houses side by side, since one round removes the suction on both roofs.
 TEST(RoofSuction, ThatStillReducesTheForceAfterTheLastRoundIsReported) {
   const RegionScope region(REGION::USA);
-  for (const int mostRounds : {1, 2}) {
+  for (const auto& [houses, mostRounds] : {std::pair(1, 1), {1, 2}, {2, 1}, {2, 2}}) {
+    SCOPED_TRACE(testing::Message() << houses << " houses, rounds: " << mostRounds);
     WStructure house = Build({1, 96, 10, 480, 360, Gable, 12});
+    if (houses == 2) ASSERT_TRUE(house.blocks.AddNewBlock({480, 0}, {960, 360}, house.storeys, 1, {Gable, 14}));
     house.site.wind.speed = 115 * 63360 / 3600.0f;
     for (WBlock* block : house.blocks) block->UpdateBuildingFaces();
     LayoutDesignSettings settings;
@@ -289,6 +292,65 @@ TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   }
   EXPECT_NEAR(south, -974, 3);
   EXPECT_NEAR(north, 756, 3);
+}
+
+// The same house as above. Its western and eastern sides are planes between the hips. Their end zone of 6 ft begins at
+// the southern corner, as on any roof, and doesn't lie along the eave, as on a hip. Of 238.5 sq ft, seen from the side,
+// 9.2 are in the end zone. The velocity pressure is 34.8 psf; GCpf is -0.445 in zone 3 and -0.578 in zone 3E.
+TEST(HipRoofs, WithWindZonesOfTheirOwnLeaveTheEndZonesOfTheOtherSides) {
+  const RegionScope region(REGION::USA);
+  WStructure structure = Build({1, 91, 11, 312, 588, Hip, 27});
+  structure.site.wind.exposure = 1;
+  structure.site.wind.speed = 151 * 63360 / 3600.0f;
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::AsceLowRise;
+  input.preferences.SetAll(true);
+  input.preferences.hipEndsModelled = true;
+  WProgress progress;
+  const LoadGenerationResult result = GenerateLoads(structure, input, progress);
+  double force = 0;
+  for (const WLoad* load : result.structure->loads)
+    if (load->GetLoadType() == WLoadType::WindShear && load->GetFace() == WFaceIndex::East &&
+        load->GetWindSide() == WWindSide::Side0 && load->GetPattern() == WLoadPattern::B1 &&
+        load->GetCaseSlot() == WLateralCase::WindSide1 && load->GetName().find("Roof") != std::string::npos)
+      force += load->GetTotal();
+  EXPECT_NEAR(force, 3731, 10);
+}
+
+// Hips have their own zones only beside a ridge that is longer than an end zone, here 6 ft. Then GCpf for wind along
+// the ridge is -0.43 on the leeward plane of 30 degrees, as for wind across the ridge. Otherwise it is -0.37, as for
+// load case B of ASCE 7-16 figure 28.3-1.
+TEST(HipRoofs, HaveZonesOfTheirOwnBesideALongRidge) {
+  const RegionScope region(REGION::USA);
+  struct Case {
+    WRoofStyle roof;
+    float length;  // of the house, ft; hips take 26 ft of it
+    float coefficient;
+  };
+  for (const auto& [roof, length, coefficient] :
+       {Case{Hip, 33, -0.43f}, {Hip, 31, -0.37f}, {Hip, 26, -0.37f}, {Gable, 33, -0.37f}}) {
+    SCOPED_TRACE(testing::Message() << (roof == Hip ? "hip, " : "gable, ") << length);
+    WStructure structure = Build({1, 91, 11, 312, 12 * length, roof, 30});
+    structure.blocks[0]->SetRidge(WRidge::AlongY);
+    structure.site.wind.speed = 115 * 63360 / 3600.0f;
+    GenerationInput input;
+    input.settings.design.windMethod = WWindMethod::AsceLowRise;
+    input.preferences.SetAll(true);
+    input.preferences.hipEndsModelled = true;
+    WProgress progress;
+    const LoadGenerationResult result = GenerateLoads(structure, input, progress);
+    int found = 0;
+    for (const WindPressureSteps& steps : result.windSteps) {
+      const auto& load = dynamic_cast<const WWindLoad&>(*result.structure->loads[steps.load]);
+      if (load.GetLoadType() != WLoadType::WindShear || load.GetFace() != WFaceIndex::East ||
+          load.GetWindSide() != WWindSide::Side0 || load.GetPattern() != WLoadPattern::B1 ||
+          !Has(load.target, WindTarget::Roof) || Has(load.target, WindTarget::EndZone))
+        continue;
+      EXPECT_NEAR(steps.external[0], coefficient, 0.001);
+      ++found;
+    }
+    EXPECT_GT(found, 0);
+  }
 }
 
 // A house of 30 x 25 ft is extended from 25 to 40 ft, so that its other sides become the long ones. The wind must be
