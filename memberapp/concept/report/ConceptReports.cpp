@@ -324,6 +324,6 @@ std::string WriteResultsByMember(const BuildingDesign& design, const std::string
   for (int note : {ByGroupNote, RatiosNote, UnloadedNote, AreaTwiceNote, InnerJoistsNote, DetailsNote})
     if ((note != ByGroupNote || byGroup) && (note != InnerJoistsNote || hasInnerJoist))
       out.Print("%2d. %s", ++number, LoadText(note));
-  for (const std::string& text : DescribeOwnSections(design)) out.Print("%2d. %s\n", ++number, text);
+  for (const std::string& text : DescribeOwnSections(design)) out.AddParagraph(Format("%2d. %s", ++number, text));
   return RenderText(out);
 }

@@ -488,10 +488,12 @@ TEST_P(FailedBearings, JoistsThatMeetAreNamedIfTheyNeedTheWholeWidth) {
     Made(onWall ? Wall("B.1, B.2") : Beam("B.1, B.2"));
     for (const char* wall : {"A.1, A.2", "C.1, C.2"}) Made(Wall(wall));
     Made(Joists("A.1, B.1, B.2, A.2"));
-    if (meet) Made(Joists("B.1, C.1, C.2, B.2"));
+    if (meet) plan.joistAreas[Made(Joists("B.1, C.1, C.2, B.2"))].name = "joists above the garage and the workshop";
     AreaLoad(meet ? "A.1, C.1, C.2, A.2" : "A.1, B.1, B.2, A.2", Type::Dead, load);
-    Run();
+    const std::string report = Run().GetText(ResultFile::CheckReport);
     const std::string told = TakeLog();
+    // The notes have to fit on the printed page, however long the names in them are.
+    for (const std::string& line : Split(report.substr(report.find("DESIGN NOTES")), '\n')) EXPECT_LE(line.size(), 85U);
     EXPECT_EQ(told.find("meet on a wall or beam") != std::string::npos, meet && load > 5) << told;
     const size_t at = told.find("j1 (");
     return at == std::string::npos ? 0 : std::stod(told.substr(at + 4));
