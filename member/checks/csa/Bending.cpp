@@ -338,6 +338,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
       isSteelBeam ? GetSteelBeamLengths(design, span_, positive, unsupported) : SteelLengths{unsupported, unsupported};
   result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, lengths.effective, interval);
   if (isSteelBeam) {
+    result.loaded.value = ResistMomentOfSteelBeam(candidate.section, lengths.unsupported, lengths.effective);
     result.loaded.unsupportedLength = lengths.unsupported;
     result.loaded.effectiveLength = lengths.effective;
   }

@@ -119,3 +119,12 @@ float ResistMomentOfSteelBeam(const DBSection& section, float unsupported) {
   const float start = isListed ? from : section.luMin;
   return before + (listed[above - 1] - before) * (unsupported - start) / (to - start);
 }
+
+float ResistMomentOfSteelBeam(const DBSection& section, float unsupported, float effective) {
+  constexpr float step = 500;
+  const auto& listed = section.mrAtLu;
+  const auto last = std::ranges::find_if(listed.rbegin(), listed.rend(), [](float moment) { return moment > 0; });
+  const float longest = step * static_cast<float>(listed.rend() - last);
+  if (effective <= longest || unsupported > longest) return ResistMomentOfSteelBeam(section, effective);
+  return *last * (longest / effective) * (longest / effective);
+}

@@ -47,3 +47,6 @@ inline constexpr float SteelModulus = 200000;
 
 // Returns Mr of a beam from the list of its section by unsupported length, or 0 beyond the end of that list.
 float ResistMomentOfSteelBeam(const DBSection& section, float unsupported);
+// Returns Mr of a beam that buckles like a longer one of the length `effective`. Only this length may be beyond the end
+// of the list. There, Mr decreases by the square of the length, which is at least as much as by S16 13.6.
+float ResistMomentOfSteelBeam(const DBSection& section, float unsupported, float effective);

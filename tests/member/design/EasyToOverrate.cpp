@@ -408,6 +408,18 @@ TEST_F(OverratedInCanada, SteelCantileversBuckleAtTheirFreeEnd) {
   EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports, true), 76.4f, 0.3f);
 }
 
+// Only the first support holds the bottom flange, so the overhang counts as 25 m long. The section lists its resistance
+// up to 20 m, but a beam with a load this small must not fail for that.
+TEST_F(OverratedInCanada, SteelBeamsOfTwoSpansMayHaveAnOverhang) {
+  WBeam beam = SteelBeam(310, 45);
+  Span(beam, {0, 4500, 9000, 10000}, 3, Cantilevers::Last);
+  for (int i = 0; i < 3; ++i) beam.GetSupportAt(i)->support.laterallySupported = i == 0;
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  beam.beam->bottomLateralSupport = LateralSupport::AtSupports;
+  Line(beam, Live, 1);
+  EXPECT_LT(Design(beam).bending.sign[1].ratio, 0.5f);
+}
+
 TEST_F(OverratedInTheUS, AWallPanelOnItsCrossLayersHasTheirStrength) {
   WColumn along = PanelWall(PanelOrientation::AlongSpan), across = PanelWall(PanelOrientation::AcrossSpan);
   EXPECT_FLOAT_EQ(Design(along).axial.fcStar, 0.9f * 1800);

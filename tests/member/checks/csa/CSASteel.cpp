@@ -69,6 +69,10 @@ TEST(CSASteel, BeamsByUnsupportedLength) {
   for (const Case& c : {Case{0, 100}, Case{1200, 100}, Case{1350, 97}, Case{1500, 94}, Case{1750, 87}, Case{2500, 70},
                         Case{2600, 0}, Case{3200, 50}, Case{30000, 0}})
     EXPECT_NEAR(ResistMomentOfSteelBeam(beam, c.length), c.moment, 0.01f) << c.length;
+  // An effective length may be beyond the list if the unsupported one isn't: 50 x (3500 / 7000)^2 = 12.5.
+  EXPECT_NEAR(ResistMomentOfSteelBeam(beam, 3500, 3500), 50, 0.01f);
+  EXPECT_NEAR(ResistMomentOfSteelBeam(beam, 2000, 7000), 12.5f, 0.01f);
+  EXPECT_EQ(ResistMomentOfSteelBeam(beam, 3600, 7000), 0);
 }
 
 }  // namespace
