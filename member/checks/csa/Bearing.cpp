@@ -35,12 +35,15 @@ struct LengthAbove {
   }
   float With(float below) const { return fixed + factor * below; }
 
+  // True if a longer bearing at the support can raise the mean length of both bearings to `needed`.
+  bool CanReach(float needed) const { return factor > 0 || 1.5f * fixed >= needed; }
   // Returns the bearing length at the support with which the mean length of both bearings becomes `needed`, by
   // CSAOppositeBearingLength. If no length is enough, returns the one from which on the mean length doesn't grow.
   float FindLengthBelow(float needed) const {
-    if (const float below = needed / 1.5f; With(below) >= 2 * below) return below;
-    const float most = factor < 0.5f ? 2 * fixed / (1 - 2 * factor) : INFINITY;
-    return std::min(most, (2 * needed - fixed) / (1 + factor));
+    if (!CanReach(needed)) return 2 * fixed;
+    const float shorter = needed / 1.5f;  // the least length of the shorter bearing
+    const float forAbove = factor > 0 ? (shorter - fixed) / factor : 0;
+    return std::max({shorter, forAbove, (2 * needed - fixed) / (1 + factor)});
   }
 };
 
@@ -155,7 +158,7 @@ class CSABearing : public BearingCheck {
     LengthAbove length;  // the mean of all loads, weighted by their forces
     LoadDuration duration{};
   };
-  LoadsAbove CollectLoadsAbove(int entry, int support) const {
+  LoadsAbove CollectLoadsAbove(int entry, int support, bool onlyWalls) const {
     const DBSection& section = candidate_.section;
     const float depth = LiesOnItsSide(member_.service) ? section.b : section.d;
     const WAnalysisResults& combination = run_.Combination(entry);
@@ -173,7 +176,7 @@ class CSABearing : public BearingCheck {
     };
     const LengthAbove ofPointLoads = LengthAbove::OfPointLoads(BearingOf(support).pointLoadLength);
     for (const PointLoadByType& point : combination.pointLoads) {
-      if (!isNear(point.x)) continue;
+      if (onlyWalls || !isNear(point.x)) continue;
       for (int type = 0; type < LoadTypeCount; ++type)
         if (point.byLoadType[type] != 0) add(type, point.byLoadType[type], ofPointLoads);
     }
@@ -236,24 +239,43 @@ class CSABearing : public BearingCheck {
       });
     }
     lengthAbove_ = LengthAbove::OfPointLoads(bearing.pointLoadLength);
-    if (checksOwn_) FindWorstLoadsAbove(support);
-    return above_.entry < 0 ? 0 : lengthAbove_.FindLengthBelow(above_.demand / WidthBetween(bearing, widths));
+    const float width = WidthBetween(bearing, widths);
+    if (checksOwn_) return FindWorstLoadsAbove(support, width);
+    return above_.entry < 0 ? 0 : lengthAbove_.FindLengthBelow(above_.demand / width);
   }
-  void FindWorstLoadsAbove(int support) {
+  // Finds the loads above a support that govern. Returns the bearing length that is enough for the loads of all
+  // combinations. If there is none, returns the one from which on a longer bearing doesn't help.
+  float FindWorstLoadsAbove(int support, float width) {
     const float given = BearingOf(support).givenLength;
     lengthBelow_ = given > 0 ? given : std::max(lengthForReactions_, Millimetres(UsualBearing));
-    float largest = -1;
-    ForEachForce(support, false, [&](int entry, float) {
-      const LoadsAbove loads = CollectLoadsAbove(entry, support);
+    float enough = 0, longestUseful = 0;
+    checked_.clear();
+    const auto consider = [&](int entry, const LoadsAbove& loads) {
       if (!(loads.force > 0)) return;
       Side side;
       side.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration.factor), entry);
-      const float ratio = Ratio(side.demand, CSAOppositeBearingLength(lengthBelow_, loads.length.With(lengthBelow_)));
-      if (ratio <= largest) return;
-      largest = ratio;
-      above_ = side;
-      lengthAbove_ = loads.length;
+      const float needed = side.demand / width;
+      float& length = loads.length.CanReach(needed) ? enough : longestUseful;
+      length = std::max(length, loads.length.FindLengthBelow(needed));
+      checked_.push_back({side, loads.length, loads.duration});
+    };
+    // Posts with long bearings must not hide a thin wall beside them, so walls are also checked alone.
+    ForEachForce(support, false, [&](int entry, float) {
+      consider(entry, CollectLoadsAbove(entry, support, false));
+      consider(entry, CollectLoadsAbove(entry, support, true));
     });
+    const float needed = longestUseful > 0 ? longestUseful : enough;
+    const float below = given > 0 ? given : std::max(lengthForReactions_, needed);
+    float largest = -1;
+    for (const CheckedLoads& loads : checked_) {
+      const float ratio = Ratio(loads.side.demand, CSAOppositeBearingLength(below, loads.length.With(below)));
+      if (ratio <= largest) continue;
+      largest = ratio;
+      above_ = loads.side;
+      lengthAbove_ = loads.length;
+      durationAbove_ = loads.duration;
+    }
+    return needed;
   }
 
   // Returns the mean width of two opposite bearings: that of the member, and that of the point loads above it. Below a
@@ -276,12 +298,17 @@ class CSABearing : public BearingCheck {
         above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}, above_.entry};
     if (checksOwn_ && result.nearSupport.ratio > result.ratio) {  // the report shows the governing ratio
       result.entry = above_.entry;
-      const LoadDuration duration = CollectLoadsAbove(above_.entry, support).duration;
-      result.durationFactor = duration.factor;
-      RecordDuration(run_, above_.entry, support, KdFactors::Bearing, duration, data_);
+      result.durationFactor = durationAbove_.factor;
+      RecordDuration(run_, above_.entry, support, KdFactors::Bearing, durationAbove_, data_);
     }
     return !run_.Exceeds(result.nearSupport.ratio);
   }
+
+  struct CheckedLoads {
+    Side side;
+    LengthAbove length;
+    LoadDuration duration;
+  };
 
   MemberDesignData& data_;
   const float sizeFactor_;
@@ -289,8 +316,10 @@ class CSABearing : public BearingCheck {
   // What governs at the support that is being checked: `above_` for the point loads above it, and `belowMember_` for
   // the beam below the member, if the support of this beam is near.
   Side above_, belowMember_;
-  LengthAbove lengthAbove_;  // that of the loads in `above_`
-  float lengthBelow_ = 0;    // bearing length at this support, or an estimate of it
+  std::vector<CheckedLoads> checked_;  // the loads above this support, in all combinations
+  LengthAbove lengthAbove_;            // that of the loads in `above_`
+  LoadDuration durationAbove_{};       // that of the loads in `above_`
+  float lengthBelow_ = 0;              // bearing length at this support, or an estimate of it
 };
 
 }  // namespace

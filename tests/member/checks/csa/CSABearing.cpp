@@ -165,6 +165,30 @@ TEST_F(CSABearing, UnknownLengthIsEnoughForWideWalls) {
   EXPECT_FALSE(Check()) << found;
 }
 
+// A post and a wall of 50 mm stand near the support. The post's bearing is as long as that at the support, or half as
+// long. The length that the results name is enough, and less isn't. No bearing is enough for a wall of 24 kN, which may
+// press with 8.1 kN. A longer bearing of the post doesn't change that.
+TEST_F(CSABearing, PostBesideAWallNearTheSupport) {
+  for (const float above : {BearingLength::PointSame, BearingLength::PointHalf})
+    for (const bool fits : {true, false}) {
+      const float wall = fits ? 100 : 320;
+      Load({4000}, {Partial(wall, 175, 225, LoadCode::Live), Point(8000, 100, LoadCode::Live)});
+      DesignBearing& bearing = run_.member.supports[0].bearing;
+      bearing.pointLoadLength = above;
+      for (const float given : {0.0f, 60.0f, 1000.0f}) {
+        bearing.givenLength = given;
+        const bool passes = Check();
+        EXPECT_EQ(passes, fits && given != 60) << given;
+        if (!fits) continue;
+        const float needed = At(0).requiredLength;
+        bearing.givenLength = needed + 0.1f;
+        EXPECT_TRUE(Check()) << needed;
+        bearing.givenLength = needed - 1;
+        EXPECT_FALSE(Check()) << needed;
+      }
+    }
+}
+
 TEST_F(CSABearing, MissingStrengthNeverPasses) {
   candidate_.grade.Fcp = 0;
   EXPECT_FALSE(Check());
