@@ -270,6 +270,16 @@ TEST(WindMagnitudes, OfAnEditedLoadAreNotCalculatedAgain) {
   EXPECT_EQ(load->GetTotal(), 0);
 }
 
+// Generates loads by the method for low-rise buildings, with wind zones of their own on hips.
+static LoadGenerationResult GenerateWithHipZones(const WStructure& structure) {
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::AsceLowRise;
+  input.preferences.SetAll(true);
+  input.preferences.hipEndsModelled = true;
+  WProgress progress;
+  return GenerateLoads(structure, input, progress);
+}
+
 // A hip roof of 26 x 49 ft has slopes of 27 degrees, and the wind comes from the south-west. The western half of each
 // hip has zones 2 and 2E, the eastern half zones 3 and 3E. The end zones are 6 ft wide along the windward eave.
 TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
@@ -277,12 +287,7 @@ TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   WStructure structure = Build({1, 91, 11, 312, 588, Hip, 27});
   structure.site.wind.exposure = 1;
   structure.site.wind.speed = 151 * 63360 / 3600.0f;
-  GenerationInput input;
-  input.settings.design.windMethod = WWindMethod::AsceLowRise;
-  input.preferences.SetAll(true);
-  input.preferences.hipEndsModelled = true;
-  WProgress progress;
-  const LoadGenerationResult result = GenerateLoads(structure, input, progress);
+  const LoadGenerationResult result = GenerateWithHipZones(structure);
   double south = 0, north = 0;
   for (const WLoad* load : result.structure->loads) {
     const bool onRoof = load->GetName().find("Roof") != std::string::npos;
@@ -302,12 +307,7 @@ TEST(HipRoofs, WithWindZonesOfTheirOwnLeaveTheEndZonesOfTheOtherSides) {
   WStructure structure = Build({1, 91, 11, 312, 588, Hip, 27});
   structure.site.wind.exposure = 1;
   structure.site.wind.speed = 151 * 63360 / 3600.0f;
-  GenerationInput input;
-  input.settings.design.windMethod = WWindMethod::AsceLowRise;
-  input.preferences.SetAll(true);
-  input.preferences.hipEndsModelled = true;
-  WProgress progress;
-  const LoadGenerationResult result = GenerateLoads(structure, input, progress);
+  const LoadGenerationResult result = GenerateWithHipZones(structure);
   double force = 0;
   for (const WLoad* load : result.structure->loads)
     if (load->GetLoadType() == WLoadType::WindShear && load->GetFace() == WFaceIndex::East &&
@@ -333,12 +333,7 @@ TEST(HipRoofs, HaveZonesOfTheirOwnBesideALongRidge) {
     WStructure structure = Build({1, 91, 11, 312, 12 * length, roof, 30});
     structure.blocks[0]->SetRidge(WRidge::AlongY);
     structure.site.wind.speed = 115 * 63360 / 3600.0f;
-    GenerationInput input;
-    input.settings.design.windMethod = WWindMethod::AsceLowRise;
-    input.preferences.SetAll(true);
-    input.preferences.hipEndsModelled = true;
-    WProgress progress;
-    const LoadGenerationResult result = GenerateLoads(structure, input, progress);
+    const LoadGenerationResult result = GenerateWithHipZones(structure);
     int found = 0;
     for (const WindPressureSteps& steps : result.windSteps) {
       const auto& load = dynamic_cast<const WWindLoad&>(*result.structure->loads[steps.load]);

@@ -9,16 +9,17 @@ using testing::IsSubstring;
 
 class FailedBearings : public ConceptTest {
  protected:
+  // Gives a group one section, in metres.
+  void SetSize(const std::string& name, double width, double depth) {
+    DesignGroupRecord& group = Group(name);
+    group.widthFrom = group.widthTo = Metres(width);
+    group.depthFrom = group.depthTo = Metres(depth);
+  }
   // Draws three posts on a girder of 6 m. On top of them are two beams, which carry `load` along their length.
   void DrawPostOnGirder(double load, double width = 0) {
     Start({0, 3, 6}, {0}, {3, 6});
-    if (width > 0) {
-      DesignGroupRecord& girder = Group("Beam1");
-      girder.widthFrom = girder.widthTo = Metres(width);
-      girder.depthFrom = girder.depthTo = Metres(0.9);
-    }
-    DesignGroupRecord& posts = Group("Column1");
-    posts.widthFrom = posts.widthTo = posts.depthFrom = posts.depthTo = Metres(0.14);
+    if (width > 0) SetSize("Beam1", width, 0.9);
+    SetSize("Column1", 0.14, 0.14);
     Columns("A.1, C.1", 0);
     Made(Beam("A.1, C.1", 0));
     Columns("A.1, B.1, C.1", 1);
@@ -94,17 +95,12 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
     Start({0, 3, 6}, {0}, {2, 4});
     if (distance > 0) Made(AddGridline(plan, GridAxis::NorthSouth, Metres(3 + distance), 0));
     const GRIDPOINT place = distance > 0 ? At("D.1") : At("B.1");
-    const auto fix = [&](const std::string& name, double width, double depth) {
-      DesignGroupRecord& group = Group(name);
-      group.widthFrom = group.widthTo = Metres(width);
-      group.depthFrom = group.depthTo = Metres(depth);
-    };
     DesignGroupRecord posts = Group("Column1");
     posts.name = "Column2";
     plan.groups.Add(posts);
-    fix("Beam1", 0.215, 0.6);
-    fix("Column1", column, column);
-    fix("Column2", 0.191, 0.191);
+    SetSize("Beam1", 0.215, 0.6);
+    SetSize("Column1", column, column);
+    SetSize("Column2", 0.191, 0.191);
     Group("Column1").designed = designed;
     Columns("A.1, B.1, C.1", 0);
     Made(Beam("A.1, C.1", 0));
@@ -165,12 +161,7 @@ TEST_P(FailedBearings, WetOrTreatedGirdersResistLessBelowADryPost) {
 TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
   const auto design = [&](double width, double depth) {
     Start({0, 1, 2.6}, {0, 2.5});
-    const auto fix = [&](const char* name, double b, double d) {
-      DesignGroupRecord& group = Group(name);
-      group.widthFrom = group.widthTo = Metres(b);
-      group.depthFrom = group.depthTo = Metres(d);
-    };
-    if (width > 0) fix("Beam1", width, depth);
+    if (width > 0) SetSize("Beam1", width, depth);
     Columns("A.1, C.1, B.2");
     Made(Beam("A.1, C.1"));
     const PlanItem carried{PlanItemKind::Beam, Made(Beam("B.1, B.2", 0, "Beam2"))};
@@ -193,18 +184,13 @@ TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
 TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
   const auto design = [&](double distance) {
     Start({0, 3, 3 + distance, 6}, {0, 2.5});
-    const auto fix = [&](const char* name, double b, double d) {
-      DesignGroupRecord& group = Group(name);
-      group.widthFrom = group.widthTo = Metres(b);
-      group.depthFrom = group.depthTo = Metres(d);
-    };
-    fix("Beam1", 0.215, 0.6);
-    fix("Beam2", 0.175, 0.9);
-    fix("Column1", 0.14, 0.14);
+    SetSize("Beam1", 0.215, 0.6);
+    SetSize("Beam2", 0.175, 0.9);
+    SetSize("Column1", 0.14, 0.14);
     DesignGroupRecord wide = Group("Column1");
     wide.name = "Column2";
     plan.groups.Add(wide);
-    fix("Column2", 0.24, 0.24);
+    SetSize("Column2", 0.24, 0.24);
     Columns("A.1, B.1, D.1");
     Made(CreateColumn(plan, At("C.2"), Slot("Column2"), 0));
     Made(Beam("A.1, D.1"));
@@ -226,13 +212,8 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
 TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
   const auto design = [&](const std::vector<std::string>& beams, double depth, double load) {
     Start({0, 3, 6}, {0, 3, 6});
-    const auto fix = [&](const char* name, double b, double d) {
-      DesignGroupRecord& group = Group(name);
-      group.widthFrom = group.widthTo = Metres(b);
-      group.depthFrom = group.depthTo = Metres(d);
-    };
-    fix("Beam1", 0.08, 0.9);
-    fix("Column1", 0.14, depth);
+    SetSize("Beam1", 0.08, 0.9);
+    SetSize("Column1", 0.14, depth);
     Columns("B.2, A.2, C.2, B.1, B.3");
     for (const std::string& ends : beams)
       Made(AddLineLoad(plan, {Type::Dead, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam(ends))}));
@@ -307,13 +288,8 @@ TEST_P(FailedBearings, BeamsOnOneColumnAreAddedUpInEachLoadCombination) {
 TEST_P(FailedBearings, WhatPressesOnABeamOverAColumnCountsOnce) {
   const auto design = [&](const char* what, const char* material = "") {
     Start({0, 3, 6}, {0, 3, 6}, {3, 6});
-    const auto fix = [&](const char* name, double b, double d) {
-      DesignGroupRecord& group = Group(name);
-      group.widthFrom = group.widthTo = Metres(b);
-      group.depthFrom = group.depthTo = Metres(d);
-    };
-    fix("Beam1", 0.13, 0.9);
-    fix("Column1", 0.191, 0.191);
+    SetSize("Beam1", 0.13, 0.9);
+    SetSize("Column1", 0.191, 0.191);
     const bool steel = *material && UseMaterial("Column1", MaterialType::Steel);
     Columns("A.2, B.2, C.2, B.1, B.3");
     const double force = IsUSA() ? 250 : 120;
@@ -446,14 +422,9 @@ TEST_P(FailedBearings, JoistsThatCrushOnBeamsOrWallsAreNamed) {
     Columns("A.1, B.1");
     Made(Beam("A.1, B.1"));
     Made(Wall("A.2, B.2"));
-    const auto fix = [&](const char* name, double b, double d) {
-      DesignGroupRecord& group = Group(name);
-      group.widthFrom = group.widthTo = Metres(b);
-      group.depthFrom = group.depthTo = Metres(d);
-    };
-    fix("Beam1", width, 0.9);
-    if (studs > 0) fix("Wall1", 0.038, studs);
-    fix("Floor_Jst1", 0.038, 0.286);
+    SetSize("Beam1", width, 0.9);
+    if (studs > 0) SetSize("Wall1", 0.038, studs);
+    SetSize("Floor_Jst1", 0.038, 0.286);
     const PlanItem joists{PlanItemKind::JoistArea, Made(Joists("A.1, A.2, B.2, B.1"))};
     AreaLoad("A.1, A.2, B.2, B.1", Type::Dead, load);
     EXPECT_EQ(ExpectSameAsTakenOver() > 0, load > 10);
@@ -476,14 +447,9 @@ TEST_P(FailedBearings, JoistsThatCrushOnBeamsOrWallsAreNamed) {
 TEST_P(FailedBearings, JoistsThatMeetAreNamedIfTheyNeedTheWholeWidth) {
   const auto design = [&](bool onWall, bool meet, double load) {
     Start({0, 3, 6}, {0, 3});
-    const auto fix = [&](const char* name, double b, double d) {
-      DesignGroupRecord& group = Group(name);
-      group.widthFrom = group.widthTo = Metres(b);
-      group.depthFrom = group.depthTo = Metres(d);
-    };
-    fix("Beam1", 0.12, 0.9);
-    fix("Wall1", 0.038, 0.14);
-    fix("Floor_Jst1", 0.038, 0.286);
+    SetSize("Beam1", 0.12, 0.9);
+    SetSize("Wall1", 0.038, 0.14);
+    SetSize("Floor_Jst1", 0.038, 0.286);
     Columns("B.1, B.2");
     Made(onWall ? Wall("B.1, B.2") : Beam("B.1, B.2"));
     for (const char* wall : {"A.1, A.2", "C.1, C.2"}) Made(Wall(wall));
