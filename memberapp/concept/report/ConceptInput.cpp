@@ -18,20 +18,31 @@
 
 namespace {
 
-// Returns a text such as: held along top and bottom.
-std::string DescribeBracing(const DesignGroupRecord& group) {
+// Returns the greatest distance of the joists that brace the beams of a group. 0: joists far apart brace none of them.
+float GetJoistDistance(const BuildingDesign& design, int group) {
+  float greatest = 0;
+  for (const SizedTasks member : design.GetMembers())
+    if (const MemberTask& task = member.front().task; task.record.group == group)
+      greatest = std::max(greatest, task.topSupportSpacing);
+  return greatest;
+}
+
+// Returns a text such as: held along top and bottom. `joistDistance`: as from GetJoistDistance.
+std::string DescribeBracing(const DesignGroupRecord& group, float joistDistance) {
   struct Side {
     const char* name;
     float spacing;
   };
   const bool upright = IsUprightGroup(group.kind);
+  const float top = group.supportTop == LateralSupport::Continuous ? joistDistance : group.supportTop;
   const auto sides = upright ? std::array{Side{"b", group.supportB}, Side{"d", group.supportD}}
-                             : std::array{Side{"top", group.supportTop}, Side{"bottom", group.supportBottom}};
+                             : std::array{Side{"top", top}, Side{"bottom", group.supportBottom}};
   std::string held;
   for (const Side& side : sides) {
     if (side.spacing < 0) continue;
     held += (held.empty() ? "held along " : " and ") + std::string(side.name);
-    if (side.spacing > 0) held += Format(" every %s %s", FormatSizeText(side.spacing), GetUnitText(ReportUnit::Size));
+    if (side.spacing > 0)
+      held += Format(" at least every %s %s", FormatSizeText(side.spacing), GetUnitText(ReportUnit::Size));
   }
   return !held.empty() ? held : upright ? "held at its ends" : "held at supports";
 }
@@ -61,7 +72,7 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   constexpr float usualPermanentLimit = 360;
   add(IsCanada() && group.permanentLimit > 0 && !AreEqual(group.permanentLimit, usualPermanentLimit),
       Format("permanent deflection L/%.0f", group.permanentLimit));
-  add(!panel, DescribeBracing(group));
+  add(!panel, DescribeBracing(group, GetJoistDistance(design, task.record.group)));
   add(IsUprightGroup(group.kind) && !(AreEqual(group.lengthFactorB, 1) && AreEqual(group.lengthFactorD, 1)),
       Format("Ke %.2f (b), %.2f (d)", group.lengthFactorB, group.lengthFactorD));
   add(!group.dryService, "wet service");

@@ -270,38 +270,34 @@ void BuildingDesign::FindBeamsBelowJoists(const std::vector<SizedTask>& tasks, W
 }
 
 // Finds members that fail if joists that are far apart press on them at single places. A joist may lie anywhere on a
-// beam, so the places that may govern are tried one by one. The top edge of a beam is braced only at these joists,
-// unless a wall or a panel lies on the beam.
+// beam, so the places that may govern are tried one by one. Leaves out bearings that fail anyway, since the results
+// name them already.
 void BuildingDesign::FindMembersBelowWideJoists(const std::vector<SizedTask>& tasks, WeakMembers& found) {
-  const PlanIndex index(plan);
-  std::set<PlanItem> heldBeams;
-  for (const int slot : plan.GetSlots(PlanItemKind::Wall))
-    if (const auto carrier = FindVerticalSupport(index, plan.verticals[slot]).carrier) heldBeams.insert(*carrier);
-  for (const int slot : plan.joistAreas.Slots())
-    if (IsPanelGroup(plan.GetGroupKind(plan.joistAreas[slot].group)))
-      for (const PlanItem support : GetJoistAreaSupports(index, plan.joistAreas[slot])) heldBeams.insert(support);
   for (const SizedTask& one : tasks) {
     const IProduct* section = FindSection(one.task);
-    if (!one.sized || !section || !designer_.Design(one.task, section).passed) continue;
-    const bool isBeam = one.task.item.kind == PlanItemKind::Beam;
-    const float topSupportSpacing =
-        isBeam && !heldBeams.contains(one.task.item) ? GetTopSupportSpacing(one.task.carried) : 0;
+    if (!one.sized || !section) continue;
+    const SizedMember& even = designer_.Design(one.task, section);
+    if (!even.passed) continue;
     float ratio = 0;
     const auto load = [&](std::vector<LOAD> loads) -> const SizedMember& {
       MemberTask task = one.task;
       task.loads = std::move(loads);
-      task.topSupportSpacing = topSupportSpacing;
       task.isAlone = IsFramingGroup(plan.GetGroupKind(task.record.group));
       const SizedMember& loaded = designer_.Design(task, section);
       ratio = std::max(ratio, loaded.governing.ratio);
       return loaded;
     };
-    if (!one.task.loadsBelowJoist.empty()) ratio = std::max(ratio, load(one.task.loadsBelowJoist).failedBearing.ratio);
-    if (isBeam) {
+    if (!one.task.loadsBelowJoist.empty()) {
+      const FailedBearingRatio failed = load(one.task.loadsBelowJoist).failedBearing;
+      if (even.failedBearing.ratio <= 0 || failed.support != even.failedBearing.support)
+        ratio = std::max(ratio, failed.ratio);
+    }
+    if (one.task.item.kind == PlanItemKind::Beam) {
       for (const SingleJoistPlace& place : ListJoistPlaces(one.task, section->GetSection()->d)) {
         const CarriedLoads joists = PlaceJoists(one.task.carried, one.task.record, place);
-        for (const BearingOutcome& bearing : load(MakeBendingLoads(joists, one.task.record)).bearings)
-          if (!place.besideSupport) ratio = std::max(ratio, bearing.ratio);
+        const std::vector<BearingOutcome>& bearings = load(MakeBendingLoads(joists, one.task.record)).bearings;
+        for (size_t i = 0; i < bearings.size(); ++i)
+          if (!place.besideSupport && even.bearings.at(i).ratio <= 1) ratio = std::max(ratio, bearings[i].ratio);
       }
     }
     NoteRatio(found.belowWideJoists, one.task.item, ratio);

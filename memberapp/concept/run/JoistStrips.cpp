@@ -253,6 +253,12 @@ void JoistStrips::CutByReactions(const PlanRange& strip, double weight, int cuts
   CutByReactions({middle, strip.end}, weight, cuts + 1, greatest, pieces);
 }
 
+double JoistStrips::GetSpacingAlong(size_t support) const {
+  const auto& [member, bearing] = field_.supports[support];
+  const PlanAxis along(member.segment);
+  return planSpacing_ / field_.GetPlanWidth() * std::fabs(along.Along(bearing.to) - along.Along(bearing.from));
+}
+
 std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, double weight) const {
   std::vector<LoadedStrip> pieces;
   std::vector<ForcesByType> greatest(field_.supports.size());

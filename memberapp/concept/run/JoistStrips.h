@@ -43,6 +43,9 @@ class JoistStrips {
   // last but one are added if they have a cantilever and the outermost joist next to them has none, or the reverse. If
   // a joist at an edge has no length, that in the middle of the strip takes its place.
   std::vector<LoadedJoist> GetJoists() const;
+  // Returns the distance between the joists along one of the supports. It is greater than their spacing if they cross
+  // the support at an angle.
+  double GetSpacingAlong(size_t support) const;
   // Returns the line loads along each support. `weight`: own weight of one joist per length.
   std::vector<CarriedLoads> GetSupportLoads(const std::string& name, double weight) const;
 

@@ -296,6 +296,7 @@ class Walk {
     MemberTask task{item, {}, beam, MakeBendingLoads(carried_[item], beam)};
     task.hangingBeams = hanging_[item];
     task.carried = carried_[item];
+    task.topSupportSpacing = GetTopSupportSpacing(braces_[item]);
     for (int point = 0; point <= beam.spanCount; ++point)
       if (const auto support = FindBeamSupport(index_, item.slot, point))
         task.supports[point] = DescribeSupport(*support, plan_.GetGridPoint(beam.points[point]));
@@ -371,9 +372,13 @@ class Walk {
     const std::vector<CarriedLoads> loads = strips.GetSupportLoads(plan_.GetName(item), weight);
     const bool isPanel = IsPanelGroup(plan_.GetGroupKind(plan_.GetGroup(item)));
     for (size_t i = 0; i < loads.size(); ++i) {
+      const auto& [support, bearing] = strips.GetField().supports[i];
+      const PlanAxis along(support.segment);
+      const auto [start, end] = std::minmax({along.Along(bearing.from), along.Along(bearing.to)});
+      braces_[support.item].push_back({{start, end}, isPanel ? 0 : strips.GetSpacingAlong(i)});
       for (CarriedLoad load : loads[i]) {
         if (isPanel) load.spacing = 0;
-        AddCarriedLoad(carried_[strips.GetField().supports[i].member.item], std::move(load));
+        AddCarriedLoad(carried_[support.item], std::move(load));
       }
     }
   }
@@ -457,6 +462,9 @@ class Walk {
       path_.baseReactions[member.item.slot] = MakeBaseReaction(SumForces(loads), least, greatest);
       return;
     }
+    if (carrier->kind == Beam)
+      if (const auto part = FindOverlap(plan_.GetSegment(*carrier), member.segment))
+        braces_[*carrier].push_back({*part});
     const double studSpacing = IsPanelGroup(plan_.GetGroupKind(wall.group)) ? 0 : plan_.groups[wall.group].spacing;
     for (CarriedLoad load : loads) {
       load.name = wall.name;
@@ -486,6 +494,7 @@ class Walk {
   std::map<PlanItem, CarriedLoads> carried_;  // loads on beams, columns and walls
   // For each column: what is added to its loads if joists that are far apart lie right above it.
   std::map<PlanItem, CarriedLoads> moreBelowJoist_;
+  std::map<PlanItem, std::vector<BracedPart>> braces_;  // for each beam: what braces its top edge
   // For each beam: the places at which other beams hang on its side.
   std::map<PlanItem, std::vector<float>> hanging_;
   std::map<PlanItem, std::optional<PlanItem>> carriers_;   // for each column and wall: the member that supports it

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <set>
 
 #include "common/geometry/PlanSegments.h"
@@ -75,11 +76,20 @@ std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double dep
   return places;
 }
 
-float GetTopSupportSpacing(const CarriedLoads& loads) {
-  double least = 0;
-  for (const CarriedLoad& load : loads)
-    if (load.spacing > 0 && (least == 0 || load.spacing < least)) least = load.spacing;
-  const auto spacing = static_cast<float>(least);
+float GetTopSupportSpacing(const std::vector<BracedPart>& parts) {
+  std::set<double> ends;
+  for (const BracedPart& part : parts) ends.insert({part.range.start, part.range.end});
+  double greatest = 0;
+  for (auto from = ends.begin(); from != ends.end() && std::next(from) != ends.end(); ++from) {
+    const double to = *std::next(from);
+    std::optional<double> least;
+    for (const BracedPart& part : parts)
+      if (part.range.start <= *from && part.range.end >= to)
+        least = std::min(part.spacing, least.value_or(part.spacing));
+    // The first and the last joist of an area stand at its edges, so no part is longer than the distance of its ends.
+    if (least) greatest = std::max(greatest, std::min(*least, to - *from));
+  }
+  const auto spacing = static_cast<float>(greatest);
   return IsSpacingForSharing(spacing) ? 0 : spacing;
 }
 

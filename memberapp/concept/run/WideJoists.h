@@ -1,6 +1,7 @@
 #pragma once
-// Members are designed for joist loads that are spread evenly along them. If joists are far apart, each of them presses
-// on one place of the beam or wall below. These functions return the loads for this case.
+// Joists that are far apart brace a beam only at the places where they stand. They also press on single places of the
+// beam or wall below, although members are designed for joist loads that are spread evenly along them. These functions
+// return the bracing, and the loads for single places.
 #include "memberapp/concept/run/LoadPath.h"
 
 // Increases the load of joists or studs that are farther apart than the studs or joists below them, since one of these
@@ -18,8 +19,14 @@ struct SingleJoistPlace {
 // Returns places near the middle of each span, the free ends of the beam, and the places next to its supports. `depth`:
 // that of the beam's section. Leaves out spans that have no joists far apart.
 std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double depth);
-// Returns the distance of the joists that brace the top edge of a beam with these loads, or 0 if they are so close that
-// they brace the whole edge.
-float GetTopSupportSpacing(const CarriedLoads& loads);
+// A part of a beam on which joists stand at this spacing. 0: a panel or a wall lies on the whole part.
+struct BracedPart {
+  PlanRange range;
+  double spacing = 0;
+};
+// Returns the greatest distance of the joists that brace the top edge of a beam, or 0 if they are so close everywhere
+// that they brace the whole edge. Where nothing stands on the beam, the plan doesn't tell how the edge is braced: these
+// parts don't count.
+float GetTopSupportSpacing(const std::vector<BracedPart>& parts);
 // Returns the loads of the beam if one joist lies at this place, and the others at their spacing from it.
 CarriedLoads PlaceJoists(const CarriedLoads& loads, const BEAM& beam, const SingleJoistPlace& place);

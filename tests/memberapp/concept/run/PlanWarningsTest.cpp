@@ -260,7 +260,7 @@ TEST_P(PlanWarnings, BeamsCarryWideJoistsAtTheWorstPlaces) {
        {0, 4},
        0,
        0.6096,
-       IsUSA() ? 10.0 : 9.0,
+       IsUSA() ? 9.0 : 8.0,
        2.4,
        2.4,
        {{1, 2, 3}}},
@@ -304,6 +304,98 @@ TEST_P(PlanWarnings, BeamsCarryWideJoistsAtTheWorstPlaces) {
     EXPECT_NEAR(std::stof(told.substr(named + 4)), worst, 0.015);
     EXPECT_GT(worst, 1);
   }
+}
+
+// The beam on B runs from 1 to 3. Joists of one or several areas end on it or cross it. `braces`: the lateral support
+// of its top edge in m. 0: continuous, -1: only at the supports.
+TEST_P(PlanWarnings, BeamsAreBracedWhereJoistsStand) {
+  struct Floor {
+    const char* corners;
+    double spacing;
+  };
+  const struct {
+    const char* description;
+    std::vector<Floor> floors;
+    const char* wall;
+    double braces;
+    bool isTicked = true, isPanel = false;
+  } cases[] = {
+      {"close joists", {{"A.1, B.1, B.3, A.3", 0.61}}, "", 0},
+      {"wide joists", {{"A.1, B.1, B.3, A.3", 0.62}}, "", 0.62},
+      {"wide joists that run across the beam", {{"A.1, C.1, C.3, A.3", 1.2}}, "", 1.2},
+      {"wide joists, but no support is ticked", {{"A.1, B.1, B.3, A.3", 1.2}}, "", -1, false},
+      {"panels", {{"A.1, B.1, B.3, A.3", 1.2}}, "", 0, true, true},
+      {"close joists on one side", {{"A.1, B.1, B.3, A.3", 1.2}, {"B.1, C.1, C.3, B.3", 0.4}}, "", 0},
+      {"close joists on one half", {{"A.1, B.1, B.2, A.2", 0.4}, {"A.2, B.2, B.3, A.3", 1.2}}, "", 1.2},
+      {"wide joists on one half", {{"A.1, B.1, B.2, A.2", 1.2}}, "", 1.2},
+      {"areas shorter than the spacing", {{"A.1, B.1, B.2, A.2", 4}, {"A.2, B.2, B.3, A.3", 4}}, "", 3},
+      {"wall on the beam", {{"A.1, B.1, B.3, A.3", 1.2}}, "B.1, B.3", 0},
+      {"wall on one half", {{"A.1, B.1, B.3, A.3", 1.2}}, "B.1, B.2", 1.2},
+  };
+  for (const auto& [description, floors, wall, braces, isTicked, isPanel] : cases) {
+    SCOPED_TRACE(description);
+    Start({0, 3, 6}, {0, 3, 6}, {3, 6});
+    Columns("B.1, B.3");
+    for (const char* side : {"A.1, A.3", "C.1, C.3"}) Made(Wall(side));
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("B.1, B.3"))};
+    Group("Beam1").supportTop = isTicked ? LateralSupport::Continuous : LateralSupport::AtSupports;
+    if (*wall) Made(Wall(wall, 1));
+    for (const auto& [corners, spacing] : floors) {
+      DesignGroupRecord group = Group("Floor_Jst1");
+      group.name = Format("Every %g", spacing);
+      group.spacing = Metres(spacing);
+      if (isPanel) group.kind = Usage::FloorPanel;
+      plan.groups.Add(group);
+      if (isPanel) EXPECT_TRUE(UseMaterial(group.name, MaterialType::CLT));
+      Made(Joists(corners, 0, group.name));
+    }
+    AreaLoad("A.1, C.1, C.3, A.3", Type::Live, 1);
+    const MemberContent taken = TakeOverMember(content, Workspace().settings, beam, {}, log_).value();
+    EXPECT_NEAR(taken.GetMember().beam->topLateralSupport, braces < 0 ? braces : Metres(braces), Metres(1e-4));
+  }
+}
+
+// A beam of 38 x 286 mm is braced every 1.2 m. By hand, with the values of Douglas fir, grade SS:
+// US: le = 2.06 x 47.2 in, RB = 22.1, FbE = 1.2 x 690,000 / RB^2 = 1702 psi, Fb* = 1500 psi, CL = 0.863.
+// Canada: CB = (1.92 x 1200 x 286)^0.5 / 38 = 21.4, CK = (0.97 x 12500 / 16.5)^0.5 = 27.1, KL = 1 - (CB / CK)^4 / 3.
+TEST_P(PlanWarnings, NarrowBeamsBelowWideJoistsMayBuckle) {
+  Workspace().settings.preferences.DesignByMember = false;
+  const auto design = [&](double spacing, double depth) {
+    Start({0, 4}, {0, 6});
+    Columns("A.1, A.2");
+    EXPECT_TRUE(UseMaterial("Beam1", MaterialType::Sawn));
+    Fix("Beam1", 0.0381, depth);
+    Made(Beam("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    Group("Floor_Jst1").spacing = Metres(spacing);
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 0.2);
+    const ConceptResults results = Run();
+    const std::string report = results.GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("held along top at least every") != std::string::npos, spacing > 0.61) << report;
+    return std::ranges::find(results.members, PlanItemKind::Beam, [](const auto& of) { return of.item.kind; })
+        ->ratios.at(0);
+  };
+  const double depth = 0.28575;
+  EXPECT_NEAR(design(0.6, depth) / design(1.2, depth), IsUSA() ? 0.863 : 0.871, 0.002);
+}
+
+// Only the bearing of this beam fails, whether the joists load it evenly or not. So it is named once.
+TEST_P(PlanWarnings, BearingsThatFailAnywayAreNamedOnce) {
+  Start({0, 4}, {0, 6});
+  Columns("A.1, A.2");
+  Fix("Beam1", IsUSA() ? 0.0794 : 0.08, 0.6096);
+  Fix("Column1", 0.089, 0.089);
+  Made(Beam("A.1, A.2"));
+  Made(Wall("B.1, B.2"));
+  Group("Floor_Jst1").spacing = Metres(1.2);
+  Made(Joists("A.1, B.1, B.2, A.2"));
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 6);
+  Run();
+  const std::string told = TakeLog();
+  const size_t list = told.find("far apart: ");
+  EXPECT_PRED_FORMAT2(IsSubstring, "fail in bearing: b1 (", told);
+  EXPECT_EQ(told.substr(std::min(list, told.size()), 40).find("b1"), std::string::npos) << told;
 }
 
 // Roof joists that are 1.8 m apart stand on a beam of 1.8 m or on a column between two beams of 2.4 m, or on a wall
