@@ -167,19 +167,28 @@ class WorstAtOpening {
   struct GroupSum {
     double acting = 0, absent = 0;
   };
-  const std::vector<GroupSum>& SumGroups(const Combination& combination);
+  struct Sums {
+    std::vector<GroupSum> ofGroup;  // for each force and each group
+    // For each load type and each force: the most that the loads of this type can cause. Most combinations can't exceed
+    // the others by these limits alone.
+    std::array<std::vector<double>, LoadTypeCount> limits;
+  };
+  const Sums& SumGroups(const Combination& combination);
+  void FindLimits(Sums& sums) const;
   Effect AddUp(const GroupSum* sums, const std::vector<Effect>& factors) const;
-  double LimitForce(const GroupSum* sums, const std::vector<Effect>& factors) const;
+  std::vector<Effect> GetFactors(const Combination& combination) const;
 
   const Arrangement& arrangement_;
   const DurationFactors durations_;
   const bool canada_;
   std::vector<size_t> groupOfCase_;
+  std::vector<ChosenLoads> withoutCase_;  // for each load case: all loads but this one
   std::vector<Group> groups_;
   std::vector<Force> forces_;
   // The forces under each group of loads. The key is what the acting loads depend on: pattern, number of the wind, and
   // whether there is snow.
-  std::map<std::tuple<unsigned, int, bool>, std::vector<GroupSum>> sums_;
+  std::map<std::tuple<unsigned, int, bool>, Sums> sums_;
+  std::vector<double> limits_;  // for each force: its upper limit under the combination that is tried
 };
 
 WorstAtOpening::WorstAtOpening(const AnalysisInput& input, const Arrangement& arrangement, const LOAD& opening)
@@ -199,6 +208,7 @@ WorstAtOpening::WorstAtOpening(const AnalysisInput& input, const Arrangement& ar
       groups_.push_back({one.loadType, arrangement.results.cases[i].slot, mayBeAbsent, one.variable.leavesHalf});
     }
     groupOfCase_.push_back(group->second);
+    withoutCase_.push_back({.without = {one.variable}, .apart = true});
   }
   const LoadArrangement& results = arrangement.results;
   const int span = SpanOf(input.beam, opening);
@@ -225,23 +235,35 @@ void WorstAtOpening::AddForces(size_t station, double openingLength) {
     }
 }
 
-const std::vector<WorstAtOpening::GroupSum>& WorstAtOpening::SumGroups(const Combination& combination) {
+const WorstAtOpening::Sums& WorstAtOpening::SumGroups(const Combination& combination) {
   const bool hasSnow = combination.factors[static_cast<int>(WMemberLoadType::Snow)] != 0;
   const auto [known, isNew] = sums_.try_emplace({combination.pattern, combination.alternative, hasSnow});
-  std::vector<GroupSum>& sums = known->second;
+  Sums& sums = known->second;
   if (!isNew) return sums;
-  sums.assign(forces_.size() * groups_.size(), {});
+  sums.ofGroup.assign(forces_.size() * groups_.size(), {});
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& one = arrangement_.cases[i];
     const double acting = GetActingPart(one, combination, {});
-    const double absent = GetActingPart(one, combination, {.without = {one.variable}, .apart = true});
+    const double absent = GetActingPart(one, combination, withoutCase_[i]);
     for (size_t force = 0; force < forces_.size(); ++force) {
-      GroupSum& sum = sums[force * groups_.size() + groupOfCase_[i]];
+      GroupSum& sum = sums.ofGroup[force * groups_.size() + groupOfCase_[i]];
       sum.acting += acting * forces_[force].ofCase[i];
       sum.absent += absent * forces_[force].ofCase[i];
     }
   }
+  FindLimits(sums);
   return sums;
+}
+
+void WorstAtOpening::FindLimits(Sums& sums) const {
+  for (size_t i = 0; i < groups_.size(); ++i) {
+    std::vector<double>& limits = sums.limits[groups_[i].type];
+    limits.resize(forces_.size());
+    for (size_t force = 0; force < forces_.size(); ++force) {
+      const GroupSum& sum = sums.ofGroup[force * groups_.size() + i];
+      limits[force] += groups_[i].mayBeAbsent ? std::max(sum.acting, sum.absent) : sum.acting;
+    }
+  }
 }
 
 // Returns the force under the loads that act. Loads that may be absent are left out if they reduce the force. If that
@@ -262,13 +284,16 @@ Effect WorstAtOpening::AddUp(const GroupSum* sums, const std::vector<Effect>& fa
   return acts == isPresent ? worst : all;
 }
 
-// Returns an upper limit of the factored force that AddUp finds. Most combinations can't exceed the others by this
-// alone.
-double WorstAtOpening::LimitForce(const GroupSum* sums, const std::vector<Effect>& factors) const {
-  double most = 0;
-  for (size_t i = 0; i < groups_.size(); ++i)
-    most += factors[i].factored * (groups_[i].mayBeAbsent ? std::max(sums[i].acting, sums[i].absent) : sums[i].acting);
-  return most;
+// Returns the factors of a combination for each group of loads.
+std::vector<Effect> WorstAtOpening::GetFactors(const Combination& combination) const {
+  std::vector<Effect> factors;
+  factors.reserve(groups_.size());
+  for (const Group& group : groups_) {
+    const double factor = combination.factors[group.type];
+    const TermShares terms = GetTermShares(group.slot, combination.principalLoad);
+    factors.push_back(factor == 0 ? Effect() : Effect{factor, terms.standard, terms.lasting});
+  }
+  return factors;
 }
 
 void WorstAtOpening::Greatest::Raise(double other, int numberOfOther) {
@@ -277,20 +302,18 @@ void WorstAtOpening::Greatest::Raise(double other, int numberOfOther) {
 }
 
 void WorstAtOpening::Try(const Combination& combination, int number) {
+  const Sums& sums = SumGroups(combination);
+  limits_.assign(forces_.size(), 0);
+  for (int type = 0; type < LoadTypeCount; ++type)
+    for (size_t i = 0; i < sums.limits[type].size(); ++i)
+      limits_[i] += combination.factors[type] * sums.limits[type][i];
   std::vector<Effect> factors;
-  for (const Group& group : groups_) {
-    const double factor = combination.factors[group.type];
-    const TermShares terms = GetTermShares(group.slot, combination.principalLoad);
-    factors.push_back(factor == 0 ? Effect() : Effect{factor, terms.standard, terms.lasting});
-  }
-  const std::vector<GroupSum>& sums = SumGroups(combination);
   const bool isDurationOpen = canada_ && std::abs(combination.durationFactor - 1) < NoForce;
   const double leastDuration = isDurationOpen ? durations_.GetLeast() : combination.durationFactor;
   for (size_t i = 0; i < forces_.size(); ++i) {
-    const GroupSum* ofForce = &sums[i * groups_.size()];
-    if (LimitForce(ofForce, factors) <= std::min(forces_[i].force.value, leastDuration * forces_[i].demand.value))
-      continue;
-    const Effect sum = AddUp(ofForce, factors);
+    if (limits_[i] <= std::min(forces_[i].force.value, leastDuration * forces_[i].demand.value)) continue;
+    if (factors.empty()) factors = GetFactors(combination);
+    const Effect sum = AddUp(&sums.ofGroup[i * groups_.size()], factors);
     forces_[i].force.Raise(sum.factored, number);
     forces_[i].demand.Raise(isDurationOpen ? durations_.GetDemand(sum) : sum.factored / combination.durationFactor,
                             number);
