@@ -79,6 +79,7 @@ class Analyzer {
   explicit Analyzer(const AnalysisInput& input) : input_(input) {}
   WAnalysis Run();
   bool UpdateReactions(WAnalysis& earlier);
+  void AddPartialLoading(WAnalysis& analysis);
 
  private:
   void Fail(int code, std::string text) { analysis_.errors.push_back({code, std::move(text), true}); }
@@ -91,12 +92,13 @@ class Analyzer {
   void Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations,
            CombinationAnalyzer* inFire = nullptr);
   std::optional<MemberModel> MakeCharredModel(const MemberModel& whole) const;
+  std::vector<Combination> ListCodeCombinations(const LoadsPresent& loads) const;
   void AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement, const LoadsPresent& loads);
   void AddCombinationsWithoutPatterns(const LoadsPresent& loads);
   void WarnOfShearInSpan(const WAnalysisResults& results);
   std::vector<float> MovingPositions(const MemberModel& model, float width, float step) const;
   void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
-  void AddPartialLoading(const MemberModel& model, const Arrangement& whole);
+  void AddPartialLoading(const MemberModel& model);
   template <class Choose>
   void AddOneSidedLoads(const MemberModel& model, std::vector<LOAD> loads, Choose&& choose);
   std::string PositionName(float position, int moreDigits = 0) const;
@@ -104,7 +106,6 @@ class Analyzer {
 
   const AnalysisInput& input_;
   WAnalysis analysis_;
-  std::vector<Combination> withWholeLoads_;  // combinations of the code for openings, see SelectCombosWithWholeLoads
 };
 
 bool Analyzer::CheckMember() {
@@ -184,13 +185,15 @@ std::optional<MemberModel> Analyzer::MakeCharredModel(const MemberModel& whole) 
   return model;
 }
 
+std::vector<Combination> Analyzer::ListCodeCombinations(const LoadsPresent& loads) const {
+  return input_.options.AnalyzeForCSA() ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads);
+}
+
 // Adds the combinations of the code. Those for a fire use a separate model: a fire reduces the bending stiffness more
 // than the shear stiffness, which moves moments to the supports.
 void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement,
                                    const LoadsPresent& loads) {
-  std::vector<Combination> combinations =
-      input_.options.AnalyzeForCSA() ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads);
-  if (input_.options.partialLoadingAtHoles) withWholeLoads_ = SelectCombosWithWholeLoads(input_, loads, combinations);
+  std::vector<Combination> combinations = ListCodeCombinations(loads);
   AddLiveLoadsOfOneSense(input_, loads, arrangement, combinations);
   AddPatternsByDuration(input_, arrangement, combinations);
   SeparateAlternatives(loads, combinations);
@@ -217,7 +220,7 @@ void Analyzer::AddCombinationsWithoutPatterns(const LoadsPresent& loads) {
     return;
   AnalysisInput plain = input_;
   for (LOAD& load : plain.loads) load.patterned = false;
-  plain.settings.designForConcentratedLoad = plain.options.partialLoadingAtHoles = false;
+  plain.settings.designForConcentratedLoad = false;
   WAnalysis whole = Analyzer(plain).Run();
   const int arrangement = static_cast<int>(analysis_.arrangements.size());
   const size_t known = analysis_.results.size();
@@ -363,8 +366,11 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
   }
 }
 
-void Analyzer::AddPartialLoading(const MemberModel& model, const Arrangement& whole) {
-  if (!input_.options.partialLoadingAtHoles) return;
+void Analyzer::AddPartialLoading(const MemberModel& model) {
+  const Arrangement whole = ArrangeLoads(input_, model, std::nullopt);
+  const LoadsPresent present = FindLoads(input_);
+  const std::vector<Combination> withWholeLoads =
+      SelectCombosWithWholeLoads(input_, present, ListCodeCombinations(present));
   constexpr LoadedSide sides[] = {LoadedSide::Left, LoadedSide::Right};
   for (size_t i = 0; i < input_.loads.size(); ++i) {
     const LOAD& opening = input_.loads[i];
@@ -374,11 +380,11 @@ void Analyzer::AddPartialLoading(const MemberModel& model, const Arrangement& wh
     for (const LoadedSide side : sides)
       AddOneSidedLoads(model, GetPartialLoads(input_, opening, side),
                        [&](const auto&... loads) { return PartialLoadCombos(loads..., opening, forces); });
-    if (MayGovern(withWholeLoads_, input_, whole, opening, forces))
+    if (MayGovern(withWholeLoads, input_, whole, opening, forces))
       for (const LoadedSide side : sides)
         AddOneSidedLoads(
             model, GetPartialLoads(input_, opening, side, OneSidedLoads::GravityLoads),
-            [&](const auto&... loads) { return ChooseGoverning(withWholeLoads_, loads..., opening, forces); });
+            [&](const auto&... loads) { return ChooseGoverning(withWholeLoads, loads..., opening, forces); });
     for (size_t k = first; k < analysis_.results.size(); ++k) {
       analysis_.results[k].opening = static_cast<int>(i);
       for (SpanResults& span : analysis_.results[k].spans) {
@@ -480,13 +486,34 @@ WAnalysis Analyzer::Run() {
   analysis_.combinationCount = static_cast<int>(analysis_.results.size());
   DescribeMember(model, arrangement);
   SummariseReactions(model, arrangement, analysis_);
-  AddPartialLoading(model, arrangement);
   return std::move(analysis_);
+}
+
+void Analyzer::AddPartialLoading(WAnalysis& analysis) {
+  const std::optional<MemberModel> model = MakeModel();
+  if (!model) return;
+  analysis_ = std::move(analysis);
+  AddPartialLoading(*model);
+  analysis = std::move(analysis_);
 }
 }  // namespace
 
 WAnalysis AnalysisEngine::AnalyzeBeamUnderGeneratedLoads() const {
+  WAnalysis analysis = AnalyzeCombinations();
+  if (HasPartialLoading() && !analysis.Failed()) AddPartialLoading(analysis);
+  return analysis;
+}
+
+WAnalysis AnalysisEngine::AnalyzeCombinations() const {
   return Analyzer(input).Run();
+}
+
+bool AnalysisEngine::HasPartialLoading() const {
+  return input.options.partialLoadingAtHoles && std::ranges::any_of(input.loads, IsOpening);
+}
+
+void AnalysisEngine::AddPartialLoading(WAnalysis& analysis) const {
+  Analyzer(input).AddPartialLoading(analysis);
 }
 
 bool UpdateReactions(const AnalysisInput& input, WAnalysis& analysis) {

@@ -92,6 +92,12 @@ class AnalysisEngine {
   // can run in parallel. A failed analysis has error messages and no results.
   WAnalysis AnalyzeBeamUnderGeneratedLoads() const;
 
+  // The same in two steps. The second one adds results for loads on only one side of each opening. It takes most of the
+  // time, and only the checks of openings need it.
+  WAnalysis AnalyzeCombinations() const;
+  bool HasPartialLoading() const;  // false: there is nothing to add, as the member has no openings
+  void AddPartialLoading(WAnalysis& analysis) const;
+
   AnalysisInput input;
 };
 

@@ -3,4 +3,5 @@
 // shears and deflections stay as they are.
 #include "member/checks/DesignCurves.h"
 
-void CollectReactions(const WAnalysis& analysis, DesignCurves& curves);
+// `first`: the first combination whose reactions have changed.
+void CollectReactions(const WAnalysis& analysis, DesignCurves& curves, size_t first = 0);

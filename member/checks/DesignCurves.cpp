@@ -124,20 +124,26 @@ const std::vector<SpanCurves>& CurvesOfSpans::Read() const {
 }
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
-  DesignCurves curves(analysis.results.size());
-  for (size_t i = 0; i < curves.size(); ++i) {
+  DesignCurves curves;
+  AddDesignCurves(analysis, curves);
+  return curves;
+}
+
+void AddDesignCurves(const WAnalysis& analysis, DesignCurves& curves) {
+  const size_t known = curves.size();
+  curves.resize(analysis.results.size());
+  for (size_t i = known; i < curves.size(); ++i) {
     const WAnalysisResults &entry = analysis.results[i], &ownWeight = analysis.OwnWeightFor(entry);
     const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
     curves[i].deadFactor = DeadFactorOf(entry);
     curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
     curves[i].spans = {analysis, static_cast<int>(i)};
   }
-  CollectReactions(analysis, curves);
-  return curves;
+  CollectReactions(analysis, curves, known);
 }
 
-void CollectReactions(const WAnalysis& analysis, DesignCurves& curves) {
-  for (size_t i = 0; i < curves.size(); ++i) {
+void CollectReactions(const WAnalysis& analysis, DesignCurves& curves, size_t first) {
+  for (size_t i = first; i < curves.size(); ++i) {
     const WAnalysisResults &entry = analysis.results[i], &ownWeight = analysis.OwnWeightFor(entry);
     const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
     curves[i].reactions.resize(entry.supports.size());

@@ -94,6 +94,8 @@ using DesignCurves = std::vector<CombinationCurves>;  // by combination, with th
 
 // Returns the curves of all combinations. The analysis must exist as long as they do.
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
+// Adds the curves of the combinations that the analysis has got since `curves` were collected.
+void AddDesignCurves(const WAnalysis& analysis, DesignCurves& curves);
 
 // Returns the position of a point on the curve. Where the curve jumps, two points share one position: the result is
 // then slightly left of the jump for the first point, and slightly right of it for the second one.

@@ -234,7 +234,11 @@ struct DesignRun {
   DesignedMember member;
   const WLMaterialData* catalogue = nullptr;
   const WAnalysis* analysis = nullptr;
-  DesignCurves curves;              // results of `analysis` as the checks read them
+  DesignCurves curves;  // results of `analysis` as the checks read them
+  // Adds the results for loads on only one side of each opening to `analysis`, if it still lacks them. They take longer
+  // than all others, and only the check of openings needs them. So they are added once a section has passed all other
+  // checks. Empty if there are no such results.
+  std::function<void()> addPartialLoading;
   bool hasShearDeflection = false;  // true: the analysis used the candidate's own bending and shear stiffness
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;

@@ -154,12 +154,28 @@ class CandidateCheck {
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
     if (!RecordCheck(CheckReinforcementFasteners(run_, candidate_, results_))) return false;
     if (!RecordCheck(CheckLargestPointLoad(run_, candidate_, results_))) return false;
-    const bool passed = RecordCheck(CheckVibration(run_, results_)) &&
-                        RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
+    const bool passed = RecordCheck(CheckVibration(run_, results_)) && RecordCheck(CheckOpenings()) && passed_;
     if (passed || !run_.searching) FindOmittedVibrationLimit();
     // Reports list the failures of the checks that PassesMemberChecks reads. So if a section
     // passes here, the report lists no failure.
     return passed && PassesMemberChecks(results_, fire_ ? &*fire_ : nullptr);
+  }
+
+  // Checks the openings, for which the analysis may still lack results.
+  bool CheckOpenings() {
+    if (!run_.member.openings) return true;
+    if (run_.addPartialLoading) run_.addPartialLoading();
+    RecordDurations();
+    if (run_.curves.size() == run_.analysis->results.size()) return ::CheckOpenings(run_, candidate_, results_);
+    DesignRun complete = run_;
+    AddDesignCurves(*run_.analysis, complete.curves);
+    return ::CheckOpenings(complete, candidate_, results_);
+  }
+
+  void RecordDurations() {
+    results_.durationFactors.clear();
+    for (const WAnalysisResults& combination : run_.analysis->results)
+      results_.durationFactors.push_back(combination.durationFactor);
   }
 
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
@@ -218,9 +234,7 @@ class CandidateCheck {
     results_.designProcedure = IsUSA() && run_.gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD;
     results_.bendingLoadPresent = run_.analysis->bendingLoadPresent;
     results_.axialLoadPresent = run_.analysis->axialLoadPresent;
-    results_.durationFactors.clear();
-    for (const WAnalysisResults& combination : run_.analysis->results)
-      results_.durationFactors.push_back(combination.durationFactor);
+    RecordDurations();
   }
 
   // Determines the section that is left after the fire, whose checks have their own results. Returns false if the

@@ -146,13 +146,25 @@ void DesignProcess::Place() {
   if (given.GetSpecies() && given.GetSection()) input_.sectionWeight = CatalogueChoice(given).GetWeightPerLength();
 }
 
+DesignProcess::AnalysedMember::AnalysedMember(const AnalysisInput& input)
+    : places(PlacesOf(input)), engine(input), analysis(engine.AnalyzeCombinations()) {
+  if (analysis.Failed()) return;
+  run.analysis = &analysis;
+  run.curves = CollectDesignCurves(analysis);
+  lacksPartialLoading = engine.HasPartialLoading();
+  if (lacksPartialLoading) run.addPartialLoading = [this] { AddPartialLoading(); };
+}
+
+// Adds the results for loads on only one side of each opening, if the analysis doesn't have them yet.
+void DesignProcess::AnalysedMember::AddPartialLoading() {
+  if (!std::exchange(lacksPartialLoading, false)) return;
+  engine.AddPartialLoading(analysis);
+  AddDesignCurves(analysis, run.curves);
+}
+
 void DesignProcess::AnalyzePlaced() {
-  current_ = std::make_shared<AnalysedMember>();
-  current_->places = PlacesOf(input_);
-  current_->analysis = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
+  current_ = std::make_shared<AnalysedMember>(input_);
   if (current_->analysis.Failed()) return;
-  current_->run.analysis = &current_->analysis;
-  current_->run.curves = CollectDesignCurves(current_->analysis);
   DescribeRun();
 }
 
@@ -161,6 +173,7 @@ void DesignProcess::AnalyzePlaced() {
 void DesignProcess::AnalyzeAgain() {
   if (!current_ || !UpdateReactions(input_, current_->analysis)) return AnalyzePlaced();
   current_->places = PlacesOf(input_);
+  current_->engine.input = input_;
   current_->run.hasShearDeflection = false;
   CollectReactions(current_->analysis, current_->run.curves);
   DescribeRun();
@@ -369,7 +382,10 @@ bool DesignProcess::Passes(const WProduct& product) {
   if (!run.analysis) return false;
   const Candidate candidate = MakeCandidate(run, CurrentRules(), choice);
   CandidateResults results;
-  if (candidate.plies > 1) results.governing.fastening = DesignBuiltUpFastening(work_, run, candidate);
+  if (candidate.plies > 1) {
+    current_->AddPartialLoading();  // the fasteners carry these loads, too
+    results.governing.fastening = DesignBuiltUpFastening(work_, run, candidate);
+  }
   return results.governing.fastening.status == FasteningStatus::Good &&
          CheckMemberDesign(run, CurrentRules(), candidate, results);
 }
@@ -553,6 +569,7 @@ void DesignProcess::TakeEnoughBearing(const DesignProcess& again, const PerSuppo
 }
 
 void DesignProcess::HandBack(WMember& member) {
+  current_->AddPartialLoading();
   for (const AnalysisError& error : current_->analysis.errors) log_.LogErrorText(error.code, error.text);
   WProduct& product = member.data.product;
   const WProduct* best = found_.GetBest();

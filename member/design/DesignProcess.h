@@ -26,9 +26,14 @@ class DesignProcess {
 
  private:
   struct AnalysedMember {
+    explicit AnalysedMember(const AnalysisInput& input);
+    void AddPartialLoading();
+
     std::vector<float> places;
+    AnalysisEngine engine;
     WAnalysis analysis;
     DesignRun run;  // holds no analysis if the analysis failed
+    bool lacksPartialLoading = false;
   };
 
   struct Search;
