@@ -86,6 +86,7 @@ struct ShearResults {
   } glulam;
   struct NotchRule {  // Canada: splitting of the member at the corner of a notch
     bool ran = false;
+    bool ofGlulam = false;                                       // true: ff is that of glulam, not that of lumber
     float force = 0, resistance = 0, strength = 0;               // Qf, Fr, ff
     float serviceFactor = 1, systemFactor = 1, notchFactor = 1;  // KSf, KH, KN
     float durationFactor = 1;

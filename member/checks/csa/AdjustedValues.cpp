@@ -91,6 +91,11 @@ CSACase::CSACase(const DesignRun& run, const Candidate& given, int entry, Sectio
       axis(axis),
       sizeColumn(lumber_ ? 0 : CSASizeColumn(run.member.service, given.AsBuilt())) {}
 
+bool CSACase::IsFlatGlulam() const {
+  const Candidate& built = candidate.AsBuilt();
+  return built.PlyWidth() > built.section.d && IsGlulamOnItsSide(run.catalogue, built);
+}
+
 float CSACase::SystemFactor(ModificationFactors::SystemFactorKind kind) const {
   return IsFire() ? 1 : candidate.factors.KH[kind];
 }

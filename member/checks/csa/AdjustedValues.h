@@ -35,6 +35,9 @@ class CSACase {
   const int sizeColumn;
 
   bool IsGlulamAsLumber() const { return lumber_.has_value(); }
+  // True for a glulam beam or column whose size was typed with a width greater than its depth, so that it lies flat.
+  // Its grade then has the lower strengths of lumber.
+  bool IsFlatGlulam() const;
   bool IsFire() const { return combination.isFire; }
   float ResistanceFactor(float phi) const { return IsFire() ? 1 : phi; }
   float SystemFactor(ModificationFactors::SystemFactorKind kind) const;

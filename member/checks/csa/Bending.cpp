@@ -135,9 +135,7 @@ float GlulamSizeFactor(const CSACase& design, float interval) {
   const float width =
       GetEdition().glulamBendingByPlyWidth ? built.PlyWidth() : GetLaminationWidth(design.run.member.service, built);
   const float factor = CSAGlulamBendingFactor(width, built.section.d, interval, edition);
-  // Glulam that lies on its side has the strength of lumber, which this factor must not increase.
-  const bool liesFlat = built.PlyWidth() > built.section.d && IsGlulamOnItsSide(design.run.catalogue, built);
-  return liesFlat ? std::min(1.0f, factor) : factor;
+  return design.IsFlatGlulam() ? std::min(1.0f, factor) : factor;  // must not increase the strength of lumber
 }
 
 // Reduces the moment resistance of an I-joist by KL, which is KC of its compressed flange. KC is found for the flange

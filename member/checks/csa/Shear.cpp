@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/EditionRules.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Messages.h"
 #include "member/checks/csa/ShearSections.h"
@@ -37,6 +38,7 @@ float SizeFactor(const CSACase& design) {
   const float width = candidate.PlyWidth(), depth = candidate.section.d;
   if (candidate.IsLumber()) return design.LumberSizeFactor();
   if (design.IsGlulamAsLumber()) return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
+  if (design.IsFlatGlulam() && !HasWeakAxisProperties(&candidate.material)) return CSALaminationSizeFactor(depth);
   return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(width, depth)) : 1;
 }
 
@@ -110,7 +112,8 @@ class ShearCheck {
         span_(span),
         results_(results),
         notchedDepth_(GetNotchedDimension(service_, candidate)),
-        isGlulam_(candidate.Is(MaterialType::Glulam) && !design_.IsGlulamAsLumber() && !service_.IsPanel()) {
+        isGlulam_(candidate.Is(MaterialType::Glulam) && !design_.IsGlulamAsLumber() && !design_.IsFlatGlulam() &&
+                  !service_.IsPanel()) {
     if (!service_.IsTurned() || candidate.HasProductResistance()) return;
     across_.emplace(run, candidate, entry, SectionAxis::Weak);
     const float angle = service_.orientationAngle * 3.14159265f / 180;
@@ -128,6 +131,8 @@ class ShearCheck {
   float PartWithinFasteners(const CSAShearSection& section) const {
     return std::max(0.0f, 1 - section.beyondFasteners / notchedDepth_);
   }
+  // If glulam lies flat, a notch cuts the edge of each lamination, as it does in lumber.
+  bool SplitsAsGlulam() const { return isGlulam_ && !IsNotchedOnWideFace(service_); }
   float Volume(float length) const;
   float LengthOfWood() const;
   float TotalLoadResistance(const CSAShearSection& section, float duration);
@@ -148,7 +153,7 @@ class ShearCheck {
   const int span_;
   MemberDesignData& results_;
   const float notchedDepth_;
-  const bool isGlulam_;
+  const bool isGlulam_;  // true: the rules for glulam apply. If it lies flat, it has the rules for lumber.
   ShearResults::Glulam glulam_;
   bool spanHasTensionNotch_ = false;
   float largest_ = 0;
@@ -249,10 +254,12 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearRes
   const bool retardant = service_.treatment == Treatment::FireRetardant;
   ShearResults::NotchRule rule;
   rule.ran = true;
-  rule.strength = isGlulam_ ? std::max(0.9f, 2.5f * std::pow(GetLaminationWidth(service_, candidate_), -0.2f)) : 0.5f;
-  rule.serviceFactor = service_.dryService ? 1 : isGlulam_ ? 0.85f : 0.7f;
+  rule.ofGlulam = SplitsAsGlulam();
+  rule.strength =
+      rule.ofGlulam ? std::max(0.9f, 2.5f * std::pow(GetLaminationWidth(service_, candidate_), -0.2f)) : 0.5f;
+  rule.serviceFactor = service_.dryService ? 1 : rule.ofGlulam ? 0.85f : 0.7f;
   rule.force = section.supportShear;
-  const float KH = isGlulam_ && run_.gravity.IsCodeEditionAtLeast(2019) ? 1 : SystemFactor(design_);
+  const float KH = rule.ofGlulam && run_.gravity.IsCodeEditionAtLeast(2019) ? 1 : SystemFactor(design_);
   const float KT = design_.IsFire() && !retardant ? 1 : candidate_.factors.KTStrength[design_.sizeColumn];
   const float KN = CSANotchFactor(notchedDepth_, section.notch.depth, section.notch.fromCentre);
   rule.resistance = design_.ResistanceFactor(phi) * design_.FireFactor() * rule.strength * section.atSupport.factor *
@@ -350,7 +357,7 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
     if (&section != &worst && isWhole && !worseAcross) continue;
     const Verdict verdict = isGlulam_ ? CheckGlulam(section) : CheckSolid(section);
     Judge(section, verdict);
-    const bool hasRule = !isGlulam_ || run_.gravity.IsCodeEditionAtLeast(2014);
+    const bool hasRule = !SplitsAsGlulam() || run_.gravity.IsCodeEditionAtLeast(2014);
     if (section.IsNotched() && section.notch.onTensionFace && hasRule)
       Judge(section, CheckFracture(section, verdict.resistance));
   }

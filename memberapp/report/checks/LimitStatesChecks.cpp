@@ -99,9 +99,8 @@ void PrintTotalLoad(CheckTable& table) {
 void PrintFractureAtNotch(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const ShearResults::NotchRule& notch = checked.data.shear.notchRule;
-  const char* label = checked.input.Is(MaterialType::Glulam)
-                          ? checked.ByO86Edition(" Shear", " Shear 7.5.7.4.2", " Shear 7.5.7.5.2")
-                          : checked.ByO86Edition(" Shear 5.5.5.3", " Shear 6.5.5.3", " Shear 6.5.4.4");
+  const char* label = notch.ofGlulam ? checked.ByO86Edition(" Shear", " Shear 7.5.7.4.2", " Shear 7.5.7.5.2")
+                                     : checked.ByO86Edition(" Shear 5.5.5.3", " Shear 6.5.5.3", " Shear 6.5.4.4");
   AddShearRow(table, {label,
                       "Vf",
                       "Fr",

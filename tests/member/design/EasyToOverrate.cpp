@@ -747,6 +747,23 @@ TEST_F(OverratedInCanada, GlulamThatIsTypedOnItsSideLiesFlat) {
   ExpectFlatGlulamToBeWeakHoweverEntered("D.Fir-L", "24f-E", 80, 266);  // 265 mm is a usual width
 }
 
+// Glulam that lies flat resists shear as lumber: 0.9 x 1.9 x 2/3 x 380 x 80 x KZv 1.7 = 58.9 kN, and 1.1 times as much
+// if it was turned, since its laminations then count as a system. The rule for the total load gave it 1.4 times as much
+// under a point load near a support. At a notch, ff is 0.5 MPa, as for lumber.
+TEST_F(OverratedInCanada, GlulamThatLiesFlatResistsShearAsLumber) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const bool turned : {false, true}) {
+    SCOPED_TRACE(turned);
+    WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", turned ? 80 : 380, turned ? 380 : 80), 800);
+    beam.data.orientationAngle = turned ? 90 : 0;
+    Load(beam, Live, WDistribution::Point, 20000)->SetStart(44.5f + 160);  // from the end of the beam
+    const ShearResults whole = Design(beam).shear;
+    EXPECT_NEAR(std::max(whole.ratio, whole.ratioCombined), 24000.0f / (turned ? 64807 : 58915), 0.001f);
+    beam.SetEndNotches(15, 89, NotchedEnds::Both, NotchKind::Bottom);
+    EXPECT_EQ(Design(beam).shear.notchRule.strength, 0.5f);
+  }
+}
+
 // The bending strength Fby is 1600 psi for three laminations and 1300 psi for two. The user has to type the size for
 // two laminations, since no listed section has so few.
 TEST_F(OverratedInTheUS, AGlulamPostOfTwoLaminationsHasALowerStrength) {
