@@ -135,14 +135,19 @@ class FormRules {
     input.Changed(MemberChange::Slope);
     if (input.GetMember().beam) NotchInput.follow(input);
   }
+  // Gives the member the supports that a new member has in its form. But for the bearing length of loads above a
+  // support, the form shows the usual value and lets the user correct it. In a request without supports nobody has seen
+  // this value, so the lower one counts that requests with supports have, too.
   void StartSupports() {
     WMember& member = content_.GetMember();
     if (member.IsColumnLike()) member.data.supportingMembers.clear();
     const WSupportingMember usual = MakeNewSupport(MakeInput());
     for (const auto& support : member.data.supportingMembers) {
       const bool braces = support->support.laterallySupported;
+      const float lengthAbove = support->support.pointLoadBearingLength;
       *support = usual;
       support->support.laterallySupported = braces;
+      support->support.pointLoadBearingLength = lengthAbove;
     }
     Follow(MemberChange::Spans);
   }

@@ -598,6 +598,24 @@ TEST_P(TransferIn, ASupportMayHaveItsOwnServiceConditions) {
   }
 }
 
+// Canada: a post with 60 kN of live load stands on an 89 mm wide beam, 100 mm from its support. Nobody has said how
+// long the post is, so it counts as half as long as the support. By hand, O86 6.5.6.3: the mean length is 1.5 x 60,000
+// N / (2/3 x 0.8 x 7.0 MPa x 89 mm) = 271 mm, and the support has to be 271 / 0.75 = 361 mm long.
+TEST_P(TransferIn, PostsAboveSupportsCountAsShortWhateverTheRequestSaysOfTheSupports) {
+  if (!IsCanada()) return;
+  for (const std::string& support : {std::string(), XmlSupport("Type=Non-wood")}) {
+    MemberContent content =
+        Read({"Material=Lumber-soft;Species=D.Fir-L;Grade=SS;Width From=89;Depth From=286;Span Length=3.6" + support +
+                  support,
+              XmlLoad("Live", "Point", 60, "Start Location of Load=0.1"), "Beam", "Metric"});
+    content.settings.analysis.ManualSelfWeight = true;
+    const RunResults results = Design(content);
+    ASSERT_TRUE(results.member) << TakeLog();
+    const BearingResults& bearing = results.member->GetDesignResults(WDesignResults::Governing)->bearing;
+    EXPECT_NEAR(bearing.supports.at(0).length, 361, 2) << support;
+  }
+}
+
 // The usual eccentricity depends on the size of the column. An answer leaves it out, so that it is still
 // right if the caller changes the section.
 TEST_F(Transfer, AnAnswerLeavesOutTheUsualEccentricity) {
