@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <numeric>
 #include <set>
 
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
 #include "analysis/LoadTerms.h"
+#include "analysis/TypeSums.h"
 #include "analysis/WorstChoice.h"
 
 namespace {
@@ -39,42 +39,38 @@ struct Family {
   std::vector<int> types{};
 };
 
-// The forces at all places under one combination. Most places only need the factored force, so the parts by load
-// duration are added up on demand.
-class Forces {
- public:
-  // `step`: 1 for all places, or more for a sample of them.
-  Forces(size_t places, size_t step) : factored(places), step_(step) { added_.reserve(LoadTypeCount); }
+// The loads of one combination, from which forces are added up. Most places only need the factored force, but some also
+// need its parts by load duration.
+struct Forces {
+  struct Loads {
+    Effect factors;
+    const TypeSum* sum = nullptr;
+  };
+  std::vector<Loads> loads{};  // the own weight of the member, followed by all others by type
 
-  // `effects`: those of some loads at each place. They have to exist as long as this object.
-  void Add(const Effect& factors, const std::vector<double>& effects) {
-    if (factors.standard != 0 || factors.lasting != 0) added_.push_back({factors, effects.data()});
-    for (size_t place = 0; place < factored.size(); place += step_)
-      factored[place] += factors.factored * effects[place];
+  // Returns the factored forces at the first `count` places, or at a sample of them if `step` is more than 1.
+  std::vector<double> AddUp(size_t count, size_t step = 1) const {
+    std::vector<double> factored((count + step - 1) / step);
+    for (const auto& [factors, sum] : loads) {
+      const double *effects = sum->effects.data(), factor = factors.factored;
+      if (step == 1)
+        for (size_t i = 0; i < factored.size(); ++i) factored[i] += factor * effects[i];
+      else
+        for (size_t i = 0; i < factored.size(); ++i) factored[i] += factor * effects[i * step];
+    }
+    return factored;
   }
   Effect operator[](size_t place) const {
-    Effect sum{factored[place]};
-    for (const auto& [factors, effects] : added_) {
-      sum.standard += factors.standard * effects[place];
-      sum.lasting += factors.lasting * effects[place];
-    }
-    return sum;
+    Effect all;
+    for (const auto& [factors, sum] : loads) all = all + factors * sum->effects[place];
+    return all;
   }
-
-  std::vector<double> factored;
-
- private:
-  struct Added {
-    Effect factors;
-    const double* effects;
-  };
-  size_t step_;
-  std::vector<Added> added_;
-};
-
-// The sums of the positive and of the negative effects of some loads at each place.
-struct SignedSums {
-  std::vector<double> positive, negative;
+  // Returns the total load on the member; only for glulam.
+  Effect GetTotal() const {
+    Effect total;
+    for (const auto& [factors, sum] : loads) total = total + factors * sum->total;
+    return total;
+  }
 };
 
 // A range of places whose greatest demands are compared: the shears or moments of a span, or a single reaction.
@@ -96,6 +92,12 @@ struct OpenPlace {
   size_t place = 0;
   bool negative = false;
   double enough = 0;
+};
+
+// The loads that may be absent, by load type: the factors on their effects, and the sums of these effects.
+struct FreeType {
+  Effect factors;
+  const SignedSums* sums = nullptr;
 };
 
 // The greatest demands of the combinations so far.
@@ -145,6 +147,7 @@ class DurationSearch {
       : input_(input),
         arrangement_(arrangement),
         combinations_(combinations),
+        sums_(arrangement),
         durations_{input.settings.durationFactors[0], input.settings.durationFactors[1]} {}
   void Run();
 
@@ -157,29 +160,36 @@ class DurationSearch {
   std::vector<double> ListOwnWeights() const;
   std::vector<double> GetParts(const Combination& combination) const;
   std::vector<double> GetParts(const Family& family, const Choice& choice) const;
-  std::vector<double> GetPartsOfType(int type, const std::vector<double>& parts) const;
-  const std::vector<double>& GetSumOfType(int type, const std::vector<double>& parts);
-  const SignedSums& GetSignedSums(int type, const std::vector<double>& parts);
-  Forces AddUp(const Combination& combination, const std::vector<double>& parts) {
-    return AddUp(combination, parts, effects_.front().size());
+  Forces ListForces(const Combination& combination, const std::vector<double>& parts);
+  Forces ListForces(const Family& family, const Choice& choice) {
+    return ListForces(family.whole, GetParts(family, choice));
   }
-  Forces AddUp(const Combination& combination, const std::vector<double>& parts, size_t places, size_t step = 1);
-  double GetWholeLoadDemand(const Forces& forces, const Combination& combination) const;
+  void SetOwnWeight(double weight);
+  void Describe(TypeSum& loads) const;
+  double GetTotal(const std::vector<double>& shears) const;
+  double GetWholeLoad(const std::vector<double>& shears) const;
   template <class GetMoment, class GetShear>
   double GetBentLength(size_t span, int station, GetMoment&& getMoment, GetShear&& getShear) const;
-  double GetBendingDemand(const Forces& forces, const Combination& combination, const Bend& bend) const;
+  double GetBendingDemand(const Combination& combination, const Forces& forces, const std::vector<double>& factored,
+                          const Bend& bend) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
-  void Cover(size_t index, size_t step = 1);
+  void CoverPlaces(size_t index, size_t step = 1);
+  void CoverGlulam(size_t index);
+  void Cover(size_t index);
   std::set<size_t> ListGoverning() const;
   void ForgetDemands();
-  template <class Demand>
-  double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
+  double Worsen(const Family& family, Choice& choice, size_t fewLoads = FewLoads);
+  std::vector<FreeType> ListFreeTypes(const Family& family);
+  std::array<std::vector<double>, 2> AddUpMost(const Forces& always, const std::vector<FreeType>& loads) const;
+  double LimitDemand(const Effect& always, const std::vector<FreeType>& loads, size_t place, int way) const;
   std::vector<OpenPlace> ListOpenPlaces(const Family& family, const Forces& always);
   bool IsCoveredBy(const std::set<size_t>& combinations, const std::vector<Family>& families);
   void SearchPlaces(const Family& family);
   void SearchWholeLoad(const Family& family);
   Effects GetEffects(const Family& family, size_t place, int way) const;
   void SearchBending(const Family& family);
+  bool MayGovern(const Bend& bend, const Forces& always, const std::vector<FreeType>& loads,
+                 const std::vector<double>& greatest, double enough) const;
   Effects AddEffectOnLength(const Family& family, const Bend& bend, Effects loads) const;
   Choice FindWorstBending(const Family& family, const Forces& always, const Bend& bend, double enough) const;
   void Take(const Family& family, const Choice& choice);
@@ -188,16 +198,18 @@ class DurationSearch {
   const AnalysisInput& input_;
   const Arrangement& arrangement_;
   std::vector<Combination>& combinations_;
-  std::vector<std::vector<double>> effects_;                    // shears, moments and reactions by load case and place
-  std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // load cases by load type, without own weight
-  // For each load type: the effects at all places, added up over the load cases of this type. The key is the share of
-  // each case that acts, such as 0, 0.5 or 1.
-  std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;
-  std::array<std::map<std::vector<double>, SignedSums>, LoadTypeCount> signedSumsOfType_;  // with the same keys
+  TypeSums sums_;
+  std::vector<Forces> forces_;  // those of each combination
   std::vector<Stretch> stretches_;
   std::vector<Bend> bends_;  // only for glulam beams over several spans: where to search for the worst moment
   const DurationFactors durations_;
-  double memberLength_ = 0, ownWeight_ = 0;
+  // Length from each station to the next one; 0 from the last station of a span to the first one of the next span.
+  std::vector<double> lengths_;
+  std::vector<double> totals_;  // total load on the member, by load case
+  double longestFactor_ = 0;    // `SizeExponent` applied to the length of the member
+  double ownWeight_ = 0;
+  // True if some choice of loads may cause a greater force / KD at some place than all combinations so far.
+  bool searchesPlaces_ = true;
   Demands known_;
 };
 
@@ -235,13 +247,6 @@ std::vector<Family> DurationSearch::ListFamilies() const {
 
 void DurationSearch::ListPlaces() {
   const LoadArrangement& all = arrangement_.results;
-  for (const LoadCase& loads : all.cases) {
-    std::vector<double>& effects = effects_.emplace_back(loads.shear);
-    effects.insert(effects.end(), loads.moment.begin(), loads.moment.end());
-    effects.insert(effects.end(), loads.reaction.begin(), loads.reaction.end());
-  }
-  for (size_t i = 0; i < arrangement_.cases.size(); ++i)
-    if (!arrangement_.cases[i].selfWeight) casesOfType_[arrangement_.cases[i].loadType].push_back(i);
   const size_t stations = all.station.size();
   const auto addSpans = [&](size_t first, double leastShare) {
     for (size_t span = 0; span + 1 < all.firstStation.size(); ++span)
@@ -255,9 +260,12 @@ void DurationSearch::ListPlaces() {
     bends_.push_back({span, start, all.firstStation[span + 1], 1});
     if (span > 0) bends_.push_back({span, start, start + 1, -1});
   }
-  for (size_t span = 1; span < all.firstStation.size(); ++span)
-    memberLength_ += all.station[all.firstStation[span] - 1];
-  for (size_t place = 2 * stations; place < effects_.front().size(); ++place) stretches_.push_back({place, place + 1});
+  double length = 0;
+  for (size_t span = 1; span < all.firstStation.size(); ++span) length += all.station[all.firstStation[span] - 1];
+  longestFactor_ = std::pow(length, SizeExponent);
+  for (const LoadCase& loads : all.cases) totals_.push_back(GetTotal(loads.shear));
+  for (size_t i = 1; i < stations; ++i) lengths_.push_back(std::max(all.station[i] - all.station[i - 1], 0.0));
+  for (size_t place = 2 * stations; place < sums_.GetPlaceCount(); ++place) stretches_.push_back({place, place + 1});
 }
 
 // Returns the own weight per length. If the section isn't known yet, returns several
@@ -281,8 +289,11 @@ std::vector<double> DurationSearch::ListOwnWeights() const {
 std::vector<double> DurationSearch::GetParts(const Combination& combination) const {
   if (!combination.parts.empty()) return combination.parts;
   std::vector<double> parts;
-  for (const CaseLoads& loads : arrangement_.cases)
-    parts.push_back(GetActingPart(loads, combination, combination.chosen));
+  parts.reserve(arrangement_.cases.size());
+  for (const CaseLoads& loads : arrangement_.cases) {
+    const bool acts = combination.factors[loads.loadType] != 0;
+    parts.push_back(acts ? GetActingPart(loads, combination, combination.chosen) : 0);
+  }
   return parts;
 }
 
@@ -293,67 +304,56 @@ std::vector<double> DurationSearch::GetParts(const Family& family, const Choice&
   return parts;
 }
 
-std::vector<double> DurationSearch::GetPartsOfType(int type, const std::vector<double>& parts) const {
-  std::vector<double> own;
-  own.reserve(casesOfType_[type].size());
-  for (const size_t i : casesOfType_[type]) own.push_back(parts[i]);
-  return own;
-}
-
-// Returns the sum of the effects of all loads of one type. `parts`: the part of each load that acts. Keeps each sum,
-// since hundreds of combinations need the same ones.
-const std::vector<double>& DurationSearch::GetSumOfType(int type, const std::vector<double>& parts) {
-  const auto [found, isNew] = sumsOfType_[type].try_emplace(GetPartsOfType(type, parts));
-  std::vector<double>& sum = found->second;
-  if (!isNew) return sum;
-  sum.resize(effects_.front().size());
-  for (const size_t i : casesOfType_[type])
-    for (size_t place = 0; parts[i] != 0 && place < sum.size(); ++place) sum[place] += parts[i] * effects_[i][place];
-  return sum;
-}
-
-// Returns the same sums, but keeps positive and negative effects apart.
-const SignedSums& DurationSearch::GetSignedSums(int type, const std::vector<double>& parts) {
-  const auto [found, isNew] = signedSumsOfType_[type].try_emplace(GetPartsOfType(type, parts));
-  SignedSums& sums = found->second;
-  if (!isNew) return sums;
-  sums.positive.resize(effects_.front().size());
-  sums.negative.resize(effects_.front().size());
-  for (const size_t i : casesOfType_[type])
-    for (size_t place = 0; parts[i] != 0 && place < effects_[i].size(); ++place)
-      (effects_[i][place] > 0 ? sums.positive : sums.negative)[place] += parts[i] * effects_[i][place];
-  return sums;
-}
-
-// Returns the forces at the first places of the list. `parts`: the part of each load that acts.
-Forces DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts, size_t places,
-                             size_t step) {
-  Forces forces(places, step);
-  for (size_t i = 0; ownWeight_ > 0 && i < parts.size(); ++i)
-    if (arrangement_.cases[i].selfWeight)
-      forces.Add(GetShares(combination, arrangement_.cases[i].loadType) * ownWeight_, effects_[i]);
+// `parts`: the part of each load that acts.
+Forces DurationSearch::ListForces(const Combination& combination, const std::vector<double>& parts) {
+  Forces forces;
+  forces.loads.reserve(LoadTypeCount + 1);
+  const auto add = [&](const Effect& factors, TypeSum& sum) {
+    if (input_.checksWholeLoad && sum.wholeLoad == 0) Describe(sum);
+    forces.loads.push_back({factors, &sum});
+  };
+  add(GetShares(combination, 0) * ownWeight_, sums_.GetOwnWeight());
   for (int type = 0; type < LoadTypeCount; ++type)
-    if (combination.factors[type] != 0 && !casesOfType_[type].empty())
-      forces.Add(GetShares(combination, type), GetSumOfType(type, parts));
+    if (combination.factors[type] != 0 && sums_.HasLoads(type))
+      add(GetShares(combination, type), sums_.Get(type, parts));
   return forces;
 }
 
-// Returns the ratio of the total load of a glulam beam to its resistance (Wf / Wr), except for a constant factor. O86
-// 7.5.7.6 finds it from the fifth powers of the shears along the member.
-double DurationSearch::GetWholeLoadDemand(const Forces& forces, const Combination& combination) const {
-  const LoadArrangement& all = arrangement_.results;
+void DurationSearch::SetOwnWeight(double weight) {
+  ownWeight_ = weight;
+  for (size_t i = 0; i < forces_.size(); ++i)
+    forces_[i].loads.front().factors = GetShares(combinations_[i], 0) * weight;
+}
+
+// Fills in what glulam beams need.
+void DurationSearch::Describe(TypeSum& loads) const {
+  const size_t moments = arrangement_.results.station.size();
+  loads.total = GetTotal(loads.effects);
+  loads.wholeLoad = GetWholeLoad(loads.effects);
+  loads.bending.assign(bends_.size(), 0);
+  for (size_t i = 0; i < bends_.size(); ++i)
+    for (int station = bends_[i].from; station < bends_[i].end; ++station)
+      loads.bending[i] = std::max(loads.bending[i], loads.effects[moments + station] * bends_[i].way);
+}
+
+// Returns the total load on the member, from the shears that it causes.
+double DurationSearch::GetTotal(const std::vector<double>& shears) const {
+  const std::vector<int>& first = arrangement_.results.firstStation;
+  double total = 0;
+  for (size_t span = 0; span + 1 < first.size(); ++span) total += shears[first[span]] - shears[first[span + 1] - 1];
+  return total;
+}
+
+// Returns the total load of a glulam beam in relation to its resistance (Wf / Wr), except for a constant factor and KD.
+// O86 7.5.7.6 finds it from the fifth powers of the shears along the member.
+double DurationSearch::GetWholeLoad(const std::vector<double>& shears) const {
   const auto fifth = [](double v) { return std::abs(v * v * v * v * v); };
-  double powers = 0;
-  Effect whole;
-  for (size_t span = 0; span + 1 < all.firstStation.size(); ++span) {
-    const int first = all.firstStation[span], last = all.firstStation[span + 1] - 1;
-    whole = whole + forces[first] + forces[last] * -1;
-    for (int i = first; i < last; ++i) {
-      const double from = forces.factored[i], to = forces.factored[i + 1];
-      powers += (fifth(from) + 4 * fifth((from + to) / 2) + fifth(to)) * (all.station[i + 1] - all.station[i]);
-    }
+  std::vector<double> powers(lengths_.size());
+  for (size_t i = 0; i < powers.size(); ++i) {
+    const double from = shears[i], to = shears[i + 1];
+    powers[i] = (fifth(from) + 4 * fifth((from + to) / 2) + fifth(to)) * lengths_[i];
   }
-  return std::pow(powers, 0.2) / (HasOpenDuration(combination) ? durations_.Get(whole) : combination.durationFactor);
+  return std::pow(std::accumulate(powers.begin(), powers.end(), 0.0), 0.2);
 }
 
 // Returns the length of the region around a station in which the moments have the same sign. It may include supports.
@@ -396,22 +396,24 @@ double DurationSearch::GetBentLength(size_t span, int station, GetMoment&& getMo
 }
 
 // Returns the greatest M / Mr at the stations of `bend`, except for a constant factor. The size factor of glulam
-// decreases with the length between points of zero moment: O86 7.5.6.5.
-double DurationSearch::GetBendingDemand(const Forces& forces, const Combination& combination, const Bend& bend) const {
+// decreases with the length between points of zero moment: O86 7.5.6.5. `factored`: the factored forces at all
+// stations.
+double DurationSearch::GetBendingDemand(const Combination& combination, const Forces& forces,
+                                        const std::vector<double>& factored, const Bend& bend) const {
   const size_t moments = arrangement_.results.station.size();
   const double least = HasOpenDuration(combination) ? durations_.permanent : combination.durationFactor;
   double most = 0;
   int worst = bend.from;
   for (int station = bend.from; station < bend.end; ++station) {
-    const double factored = forces.factored[moments + station] * bend.way;
-    if (factored <= NoForce || factored <= most * least) continue;
+    const double moment = factored[moments + station] * bend.way;
+    if (moment <= NoForce || moment <= most * least) continue;
     const Effect at = forces[moments + station] * bend.way;
     const double demand = HasOpenDuration(combination) ? durations_.GetDemand(at) : at.factored / least;
     if (demand > most) most = demand, worst = station;
   }
   if (most == 0) return 0;
-  const auto getShear = [&](int station) { return bend.way * forces.factored[station]; };
-  const auto getMoment = [&](int station) { return bend.way * forces.factored[moments + station]; };
+  const auto getShear = [&](int station) { return bend.way * factored[station]; };
+  const auto getMoment = [&](int station) { return bend.way * factored[moments + station]; };
   return most * std::pow(GetBentLength(bend.span, worst, getMoment, getShear), SizeExponent);
 }
 
@@ -428,35 +430,68 @@ Effects DurationSearch::GetEffects(const Family& family, size_t place, int way) 
   Effects effects;
   effects.reserve(family.items.size());
   for (const auto& [loads, part, factors] : family.items)
-    effects.push_back(factors * (way * part * effects_[loads][place]));
+    effects.push_back(factors * (way * part * sums_.GetEffects(loads)[place]));
   return effects;
 }
 
-// Raises the known demands to those of a combination. `step`: 1 for all places, or more for a sample of them.
-void DurationSearch::Cover(size_t index, size_t step) {
+// Raises the known demands at each place to those of a combination. `step`: 1 for all places, or more for a sample.
+void DurationSearch::CoverPlaces(size_t index, size_t step) {
   const Combination& combination = combinations_[index];
   if (combination.isSelfWeight || combination.flags.isFire) return;
-  const Forces forces = AddUp(combination, GetParts(combination), effects_.front().size(), step);
+  const Forces& forces = forces_[index];
   const bool open = HasOpenDuration(combination);
-  const double least = input_.settings.GetDuration(WMemberLoadType::Dead);
-  for (size_t place = 0; place < forces.factored.size(); place += step) {
-    const bool negative = forces.factored[place] < 0;
-    const double factored = std::abs(forces.factored[place]);
+  const std::vector<double> all = forces.AddUp(sums_.GetPlaceCount(), step);
+  for (size_t i = 0; i < all.size(); ++i) {
+    const size_t place = i * step;
+    const bool negative = all[i] < 0;
+    const double factored = std::abs(all[i]);
     double& known = known_.atPlace[place][negative];
-    if (factored <= known * least) continue;
+    if (factored <= known * durations_.permanent) continue;
     const double demand =
         open ? durations_.GetDemand(forces[place] * (negative ? -1 : 1)) : factored / combination.durationFactor;
     if (demand > known) known = demand, known_.causes[place][negative] = index;
   }
-  if (!input_.checksWholeLoad || step > 1) return;
-  known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(forces, combination));
-  for (size_t i = 0; i < bends_.size(); ++i)
-    known_.bending[i] = std::max(known_.bending[i], GetBendingDemand(forces, combination, bends_[i]));
+}
+
+// Raises the known demands on a glulam beam to those of a combination. Most combinations cause less than others. To
+// rule them out, it is enough to add up the greatest effects of each load type, even if they occur at different places.
+void DurationSearch::CoverGlulam(size_t index) {
+  constexpr double rounding = 1.000001;
+  const Combination& combination = combinations_[index];
+  const Forces& forces = forces_[index];
+  const size_t stations = arrangement_.results.station.size();
+  std::vector<double> factored;
+  const auto addUp = [&] {
+    if (factored.empty()) factored = forces.AddUp(2 * stations);
+  };
+  const bool open = HasOpenDuration(combination);
+  const double duration = open ? durations_.Get(forces.GetTotal()) : combination.durationFactor;
+  double wholeLoad = 0;
+  for (const auto& [factors, sum] : forces.loads) wholeLoad += factors.factored * sum->wholeLoad;
+  if (rounding * wholeLoad > known_.wholeLoad * duration) {
+    addUp();
+    known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoad(factored) / duration);
+  }
+  const double leastDuration = open ? durations_.GetLeast() : combination.durationFactor;
+  for (size_t i = 0; i < bends_.size(); ++i) {
+    double moment = 0;
+    for (const auto& [factors, sum] : forces.loads) moment += factors.factored * sum->bending[i];
+    if (rounding * moment * longestFactor_ <= known_.bending[i] * leastDuration) continue;
+    addUp();
+    known_.bending[i] = std::max(known_.bending[i], GetBendingDemand(combination, forces, factored, bends_[i]));
+  }
+}
+
+// Raises all known demands that the search needs to those of a combination.
+void DurationSearch::Cover(size_t index) {
+  if (combinations_[index].isSelfWeight || combinations_[index].flags.isFire) return;
+  if (searchesPlaces_) CoverPlaces(index);
+  if (input_.checksWholeLoad) CoverGlulam(index);
 }
 
 void DurationSearch::ForgetDemands() {
   known_ = {};
-  known_.atPlace.resize(effects_.front().size());
+  known_.atPlace.resize(sums_.GetPlaceCount());
   known_.causes.resize(known_.atPlace.size());
   known_.bending.resize(bends_.size());
 }
@@ -468,71 +503,105 @@ std::set<size_t> DurationSearch::ListGoverning() const {
   return governing;
 }
 
-// True if no choice of loads can cause a greater demand than these combinations. The search then needs no others.
+// True if no choice of loads can cause a greater force / KD at any place than these combinations.
 bool DurationSearch::IsCoveredBy(const std::set<size_t>& combinations, const std::vector<Family>& families) {
-  if (input_.checksWholeLoad) return false;
   ForgetDemands();
-  for (const size_t i : combinations) Cover(i);
+  for (const size_t i : combinations) CoverPlaces(i);
   return std::ranges::all_of(families, [&](const Family& family) {
-    return ListOpenPlaces(family, AddUp(family.whole, family.always)).empty();
+    return ListOpenPlaces(family, ListForces(family.whole, family.always)).empty();
   });
 }
 
-// Adds or removes one or two loads at a time, for as long as this increases the demand.
-template <class Demand>
-double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads) const {
+// Adds or removes one or two loads at a time, for as long as this increases the total load of a glulam beam in relation
+// to its resistance. Returns this ratio, except for a constant factor.
+double DurationSearch::Worsen(const Family& family, Choice& choice, size_t fewLoads) {
   constexpr double rounding = 1.000001;
-  const size_t count = choice.size();
-  double most = HasAllTypes(family, choice) ? getDemand(choice) : 0;
-  const auto change = [&](size_t i, size_t j) {
-    choice[i] = !choice[i];
-    if (j != i) choice[j] = !choice[j];
-  };
+  const size_t count = choice.size(), stations = arrangement_.results.station.size();
   while (true) {
+    const Forces forces = ListForces(family, choice);
+    const std::vector<double> all = forces.AddUp(stations);
+    const Effect total = forces.GetTotal();
+    double most = HasAllTypes(family, choice) ? GetWholeLoad(all) / durations_.Get(total) : 0;
     size_t first = count, second = count;
     const auto attempt = [&](size_t i, size_t j) {
-      change(i, j);
-      const double demand = getDemand(choice);
+      // Adds only the loads that change. To add up all of them again would take several times as long.
+      std::vector<double> shears = all;
+      Effect changedTotal = total;
+      const auto change = [&](size_t load) {
+        const auto& [loads, part, factors] = family.items[load];
+        const Effect added = factors * (choice[load] != 0 ? -part : part);
+        const std::vector<double>& effects = sums_.GetEffects(loads);
+        AddTimes(shears, effects, added.factored);
+        changedTotal = changedTotal + added * totals_[loads];
+        choice[load] = !choice[load];
+      };
+      change(i);
+      if (j != i) change(j);
+      const double demand = GetWholeLoad(shears) / durations_.Get(changedTotal);
       if (demand > most * rounding && HasAllTypes(family, choice)) most = demand, first = i, second = j;
-      change(i, j);
+      choice[i] = !choice[i];
+      if (j != i) choice[j] = !choice[j];
     };
     for (size_t i = 0; i < count; ++i) attempt(i, i);
     for (size_t i = 0; first == count && count <= fewLoads && i < count; ++i)
       for (size_t j = i + 1; j < count; ++j) attempt(i, j);
     if (first == count) return most;
-    change(first, second);
+    choice[first] = !choice[first];
+    if (second != first) choice[second] = !choice[second];
   }
+}
+
+// Returns the loads that may be absent, by load type.
+std::vector<FreeType> DurationSearch::ListFreeTypes(const Family& family) {
+  std::vector<double> parts(arrangement_.cases.size());
+  for (const Item& item : family.items) parts[item.loads] = item.part;
+  std::vector<FreeType> types;
+  for (int type = 0; type < LoadTypeCount; ++type) {
+    const auto isOfType = [&](const Item& item) { return arrangement_.cases[item.loads].loadType == type; };
+    if (const auto item = std::ranges::find_if(family.items, isOfType); item != family.items.end())
+      types.push_back({item->factors, &sums_.GetSigned(type, parts)});
+  }
+  return types;
+}
+
+// Returns an upper limit of force / KD at a place, for any choice of these loads.
+double DurationSearch::LimitDemand(const Effect& always, const std::vector<FreeType>& loads, size_t place,
+                                   int way) const {
+  FreeLoads all;
+  for (const auto& [factors, sums] : loads) {
+    all.Add(factors * (way * sums->positive[place]));
+    all.Add(factors * (way * sums->negative[place]));
+  }
+  return all.LimitDemand(always * way, durations_);
+}
+
+// Returns the greatest factored force at each place for any choice of these loads: first in the positive direction,
+// then in the negative one.
+std::array<std::vector<double>, 2> DurationSearch::AddUpMost(const Forces& always,
+                                                             const std::vector<FreeType>& loads) const {
+  std::array<std::vector<double>, 2> most{always.AddUp(sums_.GetPlaceCount())};
+  most[1] = most[0];
+  for (double& force : most[1]) force = -force;
+  for (const auto& [factors, sums] : loads)
+    AddTimes(most[0], sums->positive, factors.factored), AddTimes(most[1], sums->negative, -factors.factored);
+  return most;
 }
 
 // Returns the places where some choice of the loads may cause a greater demand than all combinations so far.
 std::vector<OpenPlace> DurationSearch::ListOpenPlaces(const Family& family, const Forces& always) {
-  std::vector<double> parts(arrangement_.cases.size());
-  for (const Item& item : family.items) parts[item.loads] = item.part;
-  std::vector<std::pair<Effect, const SignedSums*>> loads;  // by load type, with the factors on their effects
-  for (int type = 0; type < LoadTypeCount; ++type) {
-    const auto isOfType = [&](const Item& item) { return arrangement_.cases[item.loads].loadType == type; };
-    if (const auto item = std::ranges::find_if(family.items, isOfType); item != family.items.end())
-      loads.emplace_back(item->factors, &GetSignedSums(type, parts));
-  }
+  const std::vector<FreeType> loads = ListFreeTypes(family);
   const double leastDuration = durations_.GetLeast();
   std::vector<OpenPlace> open;
+  const std::array<std::vector<double>, 2> greatest = AddUpMost(always, loads);
   for (const auto& [from, end, leastShare] : stretches_)
     for (const bool negative : {false, true}) {
-      const int way = negative ? -1 : 1;
       double most = 0;
       for (size_t place = from; place < end; ++place) most = std::max(most, known_.atPlace[place][negative]);
       for (size_t place = from; place < end; ++place) {
         const double enough = Worse * std::max(known_.atPlace[place][negative], leastShare * most);
-        double force = way * always.factored[place];
-        for (const auto& [factors, sums] : loads)
-          force += factors.factored * std::abs((negative ? sums->negative : sums->positive)[place]);
-        if (force <= leastDuration * enough) continue;
-        FreeLoads all;
-        for (const auto& [factors, sums] : loads) {
-          all.Add(factors * (way * sums->positive[place]));
-          all.Add(factors * (way * sums->negative[place]));
-        }
-        if (all.LimitDemand(always[place] * way, durations_) > enough) open.push_back({place, negative, enough});
+        if (greatest[negative][place] <= leastDuration * enough) continue;
+        if (LimitDemand(always[place], loads, place, negative ? -1 : 1) > enough)
+          open.push_back({place, negative, enough});
       }
     }
   return open;
@@ -546,7 +615,7 @@ void DurationSearch::SearchPlaces(const Family& family) {
     Choice choice;
   };
   std::vector<Found> found;
-  const Forces always = AddUp(family.whole, family.always);
+  const Forces always = ListForces(family.whole, family.always);
   SizeFactor none;
   WorstChoice worst(
       durations_, [&](const Choice& choice) { return HasAllTypes(family, choice); }, none);
@@ -566,18 +635,17 @@ void DurationSearch::SearchPlaces(const Family& family) {
 // Searches once from all loads, and once from the loads on a single span: these cause a high shear for so little load.
 void DurationSearch::SearchWholeLoad(const Family& family) {
   const size_t shears = arrangement_.results.station.size();
-  const auto getDemand = [&](const Choice& some) {
-    return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some), shears), family.whole);
-  };
   Choice choice(family.items.size(), 1), ofOneSpan(family.items.size());
   double demand = 0;
   for (int span = 0; span < input_.beam.spanCount; ++span) {
     Choice some;
     for (const Item& item : family.items) some.push_back(arrangement_.cases[item.loads].spans == 1u << span);
-    if (const double alone = getDemand(some); alone > demand) demand = alone, ofOneSpan = some;
+    const Forces forces = ListForces(family, some);
+    const double alone = GetWholeLoad(forces.AddUp(shears)) / durations_.Get(forces.GetTotal());
+    if (alone > demand) demand = alone, ofOneSpan = some;
   }
-  demand = Worsen(family, choice, getDemand);
-  if (const double other = Worsen(family, ofOneSpan, getDemand, 0); other > demand) demand = other, choice = ofOneSpan;
+  demand = Worsen(family, choice);
+  if (const double other = Worsen(family, ofOneSpan, 0); other > demand) demand = other, choice = ofOneSpan;
   if (demand > Worse * known_.wholeLoad) Take(family, choice);
 }
 
@@ -591,18 +659,18 @@ class DurationSearch::BentSize : public SizeFactor {
         stations_(search.arrangement_.results.station.size()),
         rows_(order.size() + 1),
         acts_(order.size()),
-        always_(2 * stations_),
+        always_(always.AddUp(2 * stations_)),
         loads_(always_.size() * order.size()),
         sums_(stations_ * (order.size() + 1)),
         rest_(sums_.size()) {
-    for (size_t i = 0; i < always_.size(); ++i) always_[i] = bend.way * always.factored[i];
+    for (double& force : always_) force *= bend.way;
     std::copy(always_.begin() + stations_, always_.end(), sums_.begin());
     for (size_t i = order.size(); i-- > 0;) {
       const auto& [loads, part, factors] = family.items[order[i]];
       const float factor = factors.factored;
       double* load = &loads_[i * always_.size()];
       for (size_t place = 0; place < always_.size(); ++place)
-        load[place] = bend.way * part * factor * search.effects_[loads][place];
+        load[place] = bend.way * part * factor * search.sums_.GetEffects(loads)[place];
       for (size_t at = 0; at < stations_; ++at)
         rest_[i * stations_ + at] = rest_[(i + 1) * stations_ + at] + std::max(load[stations_ + at], 0.0);
     }
@@ -655,11 +723,31 @@ class DurationSearch::BentSize : public SizeFactor {
   std::vector<double> rest_;
 };
 
+// True if some choice of these loads may exceed `enough` at `bend`. `greatest`: the greatest forces by `AddUpMost`.
+bool DurationSearch::MayGovern(const Bend& bend, const Forces& always, const std::vector<FreeType>& loads,
+                               const std::vector<double>& greatest, double enough) const {
+  constexpr double rounding = 1.000001;
+  const size_t moments = arrangement_.results.station.size();
+  const auto getMoment = [&](int station) { return greatest[moments + station] + NoForce; };
+  for (int station = bend.from; station < bend.end; ++station) {
+    if (getMoment(station) * longestFactor_ <= enough * durations_.GetLeast()) continue;
+    const double limit = rounding * LimitDemand(always[moments + station], loads, moments + station, bend.way);
+    if (limit * longestFactor_ <= enough) continue;
+    const double length = GetBentLength(bend.span, station, getMoment, [](int) { return 0; });
+    if (limit * std::pow(length, SizeExponent) > enough) return true;
+  }
+  return false;
+}
+
 void DurationSearch::SearchBending(const Family& family) {
-  const Forces always = AddUp(family.whole, family.always);
-  for (size_t i = 0; i < bends_.size(); ++i)
-    if (const Choice worst = FindWorstBending(family, always, bends_[i], Worse * known_.bending[i]); !worst.empty())
-      Take(family, worst);
+  const Forces always = ListForces(family.whole, family.always);
+  const std::vector<FreeType> loads = ListFreeTypes(family);
+  const std::array<std::vector<double>, 2> greatest = AddUpMost(always, loads);
+  for (size_t i = 0; i < bends_.size(); ++i) {
+    const double enough = Worse * known_.bending[i];
+    if (!MayGovern(bends_[i], always, loads, greatest[bends_[i].way < 0], enough)) continue;
+    if (const Choice worst = FindWorstBending(family, always, bends_[i], enough); !worst.empty()) Take(family, worst);
+  }
 }
 
 // Returns the effects of loads on the bending at `bend`, each increased by a share of the greatest moment that the load
@@ -670,7 +758,7 @@ Effects DurationSearch::AddEffectOnLength(const Family& family, const Bend& bend
   for (size_t i = 0; i < loads.size(); ++i) {
     double most = 0;
     for (int at = first[bend.span - (bend.way < 0)]; at < first[bend.span + 1]; ++at)
-      most = std::max(most, std::abs(effects_[family.items[i].loads][moments + at]));
+      most = std::max(most, std::abs(sums_.GetEffects(family.items[i].loads)[moments + at]));
     loads[i].factored = std::abs(loads[i].factored) + SizeExponent * most;
   }
   return loads;
@@ -688,13 +776,12 @@ Choice DurationSearch::FindWorstBending(const Family& family, const Forces& alwa
   };
   std::vector<Place> places;
   const size_t moments = arrangement_.results.station.size();
-  const double longest = std::pow(memberLength_, SizeExponent);
   for (int station = bend.from; station < bend.end; ++station) {
     Place place{station, always[moments + station] * bend.way, GetEffects(family, moments + station, bend.way)};
     FreeLoads all;
     for (const Effect& load : place.loads) all.Add(load);
     place.limit = all.LimitDemand(place.always, durations_);
-    if (place.limit * longest > enough) places.push_back(std::move(place));
+    if (place.limit * longestFactor_ > enough) places.push_back(std::move(place));
   }
   if (places.empty()) return {};
   std::ranges::sort(places, std::greater(), &Place::limit);
@@ -717,6 +804,7 @@ void DurationSearch::Take(const Family& family, const Choice& choice) {
   combination.loadTypes += " (" + combination.patternText + ")";
   for (std::string* name : ListNames(combination))
     if (*name != "-") *name += InParentheses(combination.patternText);
+  forces_.push_back(ListForces(combination, combination.parts));
   Cover(combinations_.size() - 1);
 }
 
@@ -747,17 +835,23 @@ void DurationSearch::Run() {
   const std::vector<Family> families = ListFamilies();
   if (families.empty()) return;
   ListPlaces();
-  // Few combinations govern. A sample of the places mostly finds all of them, and then the others needn't be added up.
+  const std::vector<double> weights = ListOwnWeights();
+  ownWeight_ = weights.front();
+  for (const Combination& combination : combinations_)
+    forces_.push_back(ListForces(combination, GetParts(combination)));
+  // Few combinations govern. A sample of the places mostly finds all of them. If no choice of loads can exceed these
+  // few, the others needn't be added up at all places.
   ForgetDemands();
-  for (size_t i = 0; i < combinations_.size() && !input_.checksWholeLoad; ++i) Cover(i, SampleStep);
+  for (size_t i = 0; i < combinations_.size(); ++i) CoverPlaces(i, SampleStep);
   std::set<size_t> governing = ListGoverning();
-  for (const double weight : ListOwnWeights()) {
-    ownWeight_ = weight;
-    if (IsCoveredBy(governing, families)) continue;
+  for (const double weight : weights) {
+    SetOwnWeight(weight);
+    searchesPlaces_ = !IsCoveredBy(governing, families);
+    if (!searchesPlaces_ && !input_.checksWholeLoad) continue;
     ForgetDemands();
     for (size_t i = 0; i < combinations_.size(); ++i) Cover(i);
     for (const Family& family : families) {
-      SearchPlaces(family);
+      if (searchesPlaces_) SearchPlaces(family);
       if (!input_.checksWholeLoad) continue;
       SearchWholeLoad(family);
       SearchBending(family);
