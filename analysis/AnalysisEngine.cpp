@@ -369,8 +369,9 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
 void Analyzer::AddPartialLoading(const MemberModel& model) {
   const Arrangement whole = ArrangeLoads(input_, model, std::nullopt);
   const LoadsPresent present = FindLoads(input_);
-  const std::vector<Combination> withWholeLoads =
-      SelectCombosWithWholeLoads(input_, present, ListCodeCombinations(present));
+  const std::vector<Combination> ofCode = ListCodeCombinations(present);
+  const std::vector<Combination> withWholeLoads = SelectCombosWithWholeLoads(input_, present, ofCode),
+                                 withCompanions = SelectCombosWithCompanions(input_, ofCode);
   constexpr LoadedSide sides[] = {LoadedSide::Left, LoadedSide::Right};
   for (size_t i = 0; i < input_.loads.size(); ++i) {
     const LOAD& opening = input_.loads[i];
@@ -378,8 +379,9 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
     const size_t first = analysis_.results.size();
     ForcesAtOpening forces;
     for (const LoadedSide side : sides)
-      AddOneSidedLoads(model, GetPartialLoads(input_, opening, side),
-                       [&](const auto&... loads) { return PartialLoadCombos(loads..., opening, forces); });
+      AddOneSidedLoads(model, GetPartialLoads(input_, opening, side), [&](const auto&... loads) {
+        return PartialLoadCombos(loads..., opening, withCompanions, forces);
+      });
     if (MayGovern(withWholeLoads, input_, whole, opening, forces))
       for (const LoadedSide side : sides)
         AddOneSidedLoads(

@@ -443,9 +443,23 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
   return loads;
 }
 
+std::vector<Combination> SelectCombosWithCompanions(const AnalysisInput& input,
+                                                    const std::vector<Combination>& ofCode) {
+  using enum WMemberLoadType;
+  std::vector<Combination> selected;
+  if (!input.options.AnalyzeForCSA()) return selected;
+  for (const Combination& combination : ofCode) {
+    const auto has = [&](WMemberLoadType type) { return Factor(combination.factors, type) != 0; };
+    const bool hasPattern = !combination.patternText.empty();
+    if (combination.isSelfWeight || combination.flags.isFire || hasPattern || has(Wind) || has(Seismic)) continue;
+    if (has(Snow) && (has(Live) || has(StorageLiveCanada))) selected.push_back(combination);
+  }
+  return selected;
+}
+
 std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                            const Arrangement& arrangement, const LOAD& opening,
-                                           ForcesAtOpening& forces) {
+                                           const std::vector<Combination>& withCompanions, ForcesAtOpening& forces) {
   const unsigned span = 1u << SpanOf(input.beam, opening), patternCount = 1u << loads.spanCount;
   const auto setPattern = [&](Combination& combination, unsigned pattern) {
     combination.pattern = pattern;
@@ -463,6 +477,7 @@ std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const Loa
   // With wind and earthquakes, codes reduce live loads and snow. The usual combinations cover them on other spans.
   const bool lifts = DoGravityLoadsLift(loads);
   std::vector<Combination> choices = CombineChoices(input, loads);
+  choices.insert(choices.end(), withCompanions.begin(), withCompanions.end());
   for (size_t i = 0; i < choices.size(); ++i)
     for (unsigned pattern = 0; pattern < patternCount; ++pattern) {
       if ((pattern & span) == 0 && (!lifts || HasWindOrEarthquake(choices[i]))) continue;

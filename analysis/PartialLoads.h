@@ -34,12 +34,17 @@ struct ForcesAtOpening {
   bool areComparable = true;
 };
 
+// Canada: returns those combinations of the code in which snow acts with live load, and one of them is the companion
+// load. A companion load counts less in the load duration factor KD, so the wood may be weaker than under all loads.
+std::vector<Combination> SelectCombosWithCompanions(const AnalysisInput& input, const std::vector<Combination>& ofCode);
+
 // Returns combinations of all loads together, followed by those without the loads of shorter duration, named after
 // their loads. Pattern loads are on each choice of spans that contains the span of the opening. At the end are the
-// combinations without loads that relieve the member next to the opening: of several loads, any may be absent.
+// combinations without loads that relieve the member next to the opening, since any of several loads may be absent,
+// and those of `withCompanions` that exceed them.
 std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                            const Arrangement& arrangement, const LOAD& opening,
-                                           ForcesAtOpening& forces);
+                                           const std::vector<Combination>& withCompanions, ForcesAtOpening& forces);
 
 // Returns those combinations of the code in which a load on the whole member may add to the shear that loads on one
 // side of an opening cause, without pattern loading.

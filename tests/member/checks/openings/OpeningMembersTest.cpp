@@ -303,6 +303,23 @@ TEST_F(WithOpeningsInCanada, TheEdgeWithLessShearGovernsIfItsLoadsLastLonger) {
   ExpectAt(Found(joist).webHoles.holes.at(0).shear.Governing(), 1.25f * 325 + 1.5f * 113.97f, duration * resistance);
 }
 
+// At the left edge of the hole, dead load causes a shear of 325 N. The load of 0.15 N/mm to the right of this edge adds
+// 0.15 x 2650^2 / 8000 N. As a companion load it has the factor 1.0, and half of it counts for KD (O86 5.3.2.2). This
+// is worse than 1.5 without the principal load, however small that is.
+TEST_F(WithOpeningsInCanada, ACompanionLoadOnOneSideOfAHoleLowersKD) {
+  for (const auto& [live, snow] : {std::pair{0.15f, 0.001f}, {0.001f, 0.15f}}) {
+    WJoist joist = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 241.3f);
+    Carry(joist, 4000, 0.5f, live);
+    Load(joist, Snow, WDistribution::Line, snow);
+    Cut(joist, 1400, 100, 100);
+    const float companion = 131.67f, principal = 0.878f;
+    const float duration = 1 - 0.5f * std::log10(325 / (0.5f * companion + principal));
+    const float resistance = joist.GetSection()->Vr * (1 - 4 / 3.0f * 100 / 241.3f);
+    ExpectAt(Found(joist).webHoles.holes.at(0).shear.Governing(), 1.25f * 325 + companion + 1.5f * principal,
+             duration * resistance);
+  }
+}
+
 TEST_F(WithOpeningsInCanada, ShearReductionOfOneMakerIsInNewtons) {
   Candidate joist;
   joist.section.d = 301.6f, joist.section.flangeThickness = 38, joist.section.Vr = 10000;
