@@ -1,29 +1,24 @@
 #include "member/design/ShearStiffness.h"
 
-#include <cmath>
-
 #include "common/units/Units.h"
 #include "member/checks/ijoist/BearingTable.h"
+#include "member/checks/shared/Deflection.h"
+#include "member/checks/shared/SectionValues.h"
 
 namespace {
-
-bool IsAlongAnAxis(float angle) {
-  return std::fabs(angle) < 0.00001f || std::fabs(angle - 90) < 0.00001f;
-}
 
 // Returns the stiffness of a rectangular section of structural composite lumber in bending and in shear. As the reports
 // state, its shear modulus G is taken as E / 16. 1.2 is the form factor of any rectangular section in shear.
 ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Candidate& candidate) {
   const DBSection& section = candidate.section;
   const DBGrade& grade = candidate.grade;
-  const bool flat = service.bendsAboutWeakAxis || service.IsTurned();
-  float E = grade.ETrue, I = section.I;
-  if (flat) {
-    if (grade.E2 > 0 && grade.E > 0) E *= grade.E2 / grade.E;
-    const float b = candidate.PlyWidth();
-    I = static_cast<float>(candidate.plies) * section.d * b * b * b / 12;
-  }
-  return {E * I, section.b * section.d * E / 16 / 1.2f};
+  const float share = grade.E2 > 0 && grade.E > 0 ? grade.E2 / grade.E : 1;  // E about the weak axis, as a part of E
+  const float strong = grade.ETrue * section.I;
+  const float weak = grade.ETrue * share * GetWeakAxisInertia(service, candidate);
+  const float EI = service.bendsAboutWeakAxis ? weak : GetStiffnessOfTurned(strong, weak, service.orientationAngle);
+  const bool bendsAcross = service.bendsAboutWeakAxis || service.IsTurned();
+  const float G = grade.ETrue * (bendsAcross ? share : 1) / 16;
+  return {EI, section.b * section.d * G / 1.2f};
 }
 
 // Returns the form factor of panels. TQR 10.4.1 and O86-14 list the shear stiffness of the layers, so the factor 1.2 is
@@ -49,7 +44,6 @@ bool LacksShearConstant(const Candidate& candidate) {
 
 std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& member, const Candidate& candidate,
                                                       const WGravityDesignSettings& gravity) {
-  if (!IsAlongAnAxis(member.service.orientationAngle)) return {};
   ExplicitStiffness stiffness;
   switch (candidate.material.materialType) {
     case MaterialType::SCL:

@@ -146,6 +146,24 @@ class Overrated : public WholeMember {
       EXPECT_LT(flat / listed, 1.2f);
     }
   }
+  // Checks that an oblique purlin deflects as the parts of the load about its two axes make it, over one and two spans.
+  void ExpectPurlinToDeflectAboutBothAxes(const char* material, const char* species, const char* grade, float b,
+                                          float d) {
+    constexpr float angle = 20, radians = 0.349066f;
+    for (const int spans : {1, 2}) {
+      SCOPED_TRACE(Format("%s, %d spans", material, spans));
+      const auto deflect = [&](float turn) {
+        WBeam purlin = Make<WBeam>(material, species, grade, b, d);
+        Span(purlin, {0, 8 * d, 16 * d}, spans);
+        purlin.data.orientationAngle = turn;
+        Line(purlin, Live, 1);
+        return std::fabs(Design(purlin).deflection.worst[LiveDeflection].value);
+      };
+      const float both = std::hypot(std::cos(radians) * deflect(0), std::sin(radians) * deflect(90));
+      EXPECT_GT(deflect(angle), 0.995f * both);
+      EXPECT_LT(deflect(angle), 1.05f * both);
+    }
+  }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
@@ -733,6 +751,17 @@ TEST_F(OverratedInTheUS, CompositeLumberThatIsWiderThanDeepLiesFlat) {
 }
 TEST_F(OverratedInCanada, CompositeLumberThatIsWiderThanDeepLiesFlat) {
   ExpectFlatLumberToBeWeakHoweverEntered(44.45f, 301.625f);
+}
+
+// Over two spans, shear causes a larger part of the deflection than over one. Composite lumber counted that of one, and
+// deflected 18% too little.
+TEST_F(OverratedInTheUS, ObliquePurlinsDeflectAboutBothAxes) {
+  ExpectPurlinToDeflectAboutBothAxes("LVL generic", "LVL", "1.9E generic", 5.25f, 9.25f);
+  ExpectPurlinToDeflectAboutBothAxes("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f);
+}
+TEST_F(OverratedInCanada, ObliquePurlinsDeflectAboutBothAxes) {
+  ExpectPurlinToDeflectAboutBothAxes("LVL generic", "LVL", "1.9E generic", 133.35f, 234.95f);
+  ExpectPurlinToDeflectAboutBothAxes("Glulam", "D.Fir-L", "24f-E", 130, 304);
 }
 
 // A glulam beam of 6.75 x 24 in that lies flat has 1450 psi in bending in place of 2400 psi. In Canada it has the
