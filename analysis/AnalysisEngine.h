@@ -27,6 +27,7 @@ enum class NodeSupportType : int {
 struct TaperedSection {
   float share = 0;  // position as a share of the member's length
   float bendingStiffness = 1, shearStiffness = 1, weight = 1;
+  bool operator==(const TaperedSection&) const = default;
 };
 
 struct AnalysisInput {
@@ -82,6 +83,8 @@ struct AnalysisInput {
   // Number of equal parts of each span. Results are given at their ends, and where loads start or end.
   int stationsPerSpan = 24;
   int deflectionPointsPerSpan = 25;
+
+  bool operator==(const AnalysisInput&) const = default;
 };
 
 class AnalysisEngine {

@@ -28,6 +28,8 @@ struct AnalysisSettings {
 
   // US: limits the factor for impact to 1.6 for treated or incised wood, and to 1.0 for LRFD.
   void LimitLoadDurationForTreatedWood(bool treated, bool incised, bool lrfd);
+
+  bool operator==(const AnalysisSettings&) const = default;
 };
 
 struct AnalysisCustomerOptions {
@@ -50,4 +52,5 @@ struct AnalysisCustomerOptions {
 
   bool AnalyzeForCSA() const { return standard == OXRDesignCode::CSA; }
   bool UseASCEEditionOrNewer(int year) const { return asceEdition >= year; }
+  bool operator==(const AnalysisCustomerOptions&) const = default;
 };

@@ -31,6 +31,8 @@ struct BEAM {
   // End conditions and loaded face are only for columns.
   EndConditions endConditions = EndConditions::Pinned;
   LoadedFace loadedFace = LoadedFace::Width;
+
+  bool operator==(const BEAM&) const = default;
 };
 
 // Properties of a load combination. The functions that make combinations set them; names and reports use them.

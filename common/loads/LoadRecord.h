@@ -37,4 +37,6 @@ struct LOAD {
   std::array<bool, 9> onLevel{};
   int pointCount = 0;  // 1: point load, 2: line load, 3 or 4: area load; -1: attached to a member by the design run
   std::array<GRIDPOINT, 4> points{};
+
+  bool operator==(const LOAD&) const = default;
 };

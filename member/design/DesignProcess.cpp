@@ -162,9 +162,14 @@ void DesignProcess::AnalysedMember::AddPartialLoading() {
   AddDesignCurves(analysis, run.curves);
 }
 
+// Analyses the member as it is placed now, unless one of the last analyses was for the same input.
 void DesignProcess::AnalyzePlaced() {
-  current_ = std::make_shared<AnalysedMember>(input_);
+  const auto isSame = [&](const std::shared_ptr<AnalysedMember>& known) {
+    return known && known->run.analysis && known->engine.input == input_;
+  };
+  if (!isSame(current_)) current_ = isSame(ofBest_) ? ofBest_ : std::make_shared<AnalysedMember>(input_);
   if (current_->analysis.Failed()) return;
+  current_->run.hasShearDeflection = false;
   DescribeRun();
 }
 
@@ -308,6 +313,7 @@ bool DesignProcess::Design() {
         (pass % MostPasses == 0 || (task.designAlone && !task.designAlone(CatalogueChoice(*last)))))
       task.excluded.push_back(*last);
     if (!SearchAgain(task)) return false;
+    ofBest_ = current_;
     settled = Settle(search, pass == 0);
   }
   // Concept mode: a section that the user gave is checked even if its bearing lengths still change from pass to

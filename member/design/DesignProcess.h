@@ -72,7 +72,8 @@ class DesignProcess {
   MErrorArray& log_;
   std::optional<WProduct> customSize_;
   AnalysisInput input_;
-  std::shared_ptr<AnalysedMember> first_, current_;
+  // The first analysis, that for the best section of the last search, and that for the section under check.
+  std::shared_ptr<AnalysedMember> first_, ofBest_, current_;
   std::vector<std::shared_ptr<AnalysedMember>> analysed_;
   SearchResult found_;
 };
