@@ -339,7 +339,10 @@ class LevelAnalyser {
     const WLoadPattern other = !mixed ? pattern : pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
     if (const Case* partner = FindPartner(one, other)) {
       combined = true;
-      for (int i : {0, 1}) turning[i] += partner->turning[i];
+      turning[1] += partner->turning[1];
+      // The figures of the codes show gable roofs only. On hip roofs, T- is the moment without the forces of the other
+      // direction, since these may also relieve a line.
+      turning[0] += run_.structure.blocks.HasHipRoof() ? 0 : partner->turning[0];
     }
     return turning;
   }

@@ -299,7 +299,8 @@ bool HasMixedRoofOrientations(const WStructure& structure) {
     for (const Side side : {Side::North, Side::East})
       (IsAcrossRidge(*block, side) || IsAcrossRidge(*block, Opposite(side)) ? slopes : gables)[Axis(side)] = true;
   }
-  return (ridges[0] && ridges[1]) || (slopes[0] && gables[0]) || (slopes[1] && gables[1]);
+  return structure.blocks.HasHipRoof() || (ridges[0] && ridges[1]) || (slopes[0] && gables[0]) ||
+         (slopes[1] && gables[1]);
 }
 
 bool HasEaveOnTop(const WBlock& block, const WShearWall& wall) {

@@ -65,8 +65,9 @@ bool IsEnclosureKept(const WStructure& structure);
 // True if wind on this side blows perpendicular to the ridge, or towards a hip. Always true for a flat roof, which has
 // no ridge. This wind is load case A of NBC figure 4.1.7.6-A and ASCE 7-16 figure 28.3-1.
 bool IsAcrossRidge(const WBlock& block, Side side);
-// True if wind of one direction meets the slope of one block and the gable of another, or if
-// some ridges run along x and others along y.
+// True if load case A of the envelope methods acts in one direction while load case B acts in the other. This is so if
+// wind of one direction meets the slope of one block and the gable of another, if some ridges run along x and others
+// along y, and on hip roofs: wind along the ridge pushes a hip by load case A and pulls the slopes beside it by B.
 bool HasMixedRoofOrientations(const WStructure& structure);
 
 // True if the roof of a block starts at the top of this wall.

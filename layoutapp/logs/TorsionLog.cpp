@@ -344,6 +344,8 @@ class Writer {
       return accidental
                  ? Format("Torsions T (%s)  T- = F*(-ea%s): %s   T+ = F*ea%s: %s\n", unit, axis, less, axis, more)
                  : "Torsions T:  T+ = T- = 0\n";
+    if (analysis.combined && structure_.blocks.HasHipRoof())
+      return Format("Torsions T (%s)  T- = F*et%s: %s   T+ = %s: %s\n", unit, axis, less, GetSum(analysis.force), more);
     if (analysis.combined) return Format("Torsions T (%s)  T+ = T- = %s: %s\n", unit, GetSum(analysis.force), more);
     if (!accidental) return Format("Torsions T (%s)  T+ = T- = F*et%s: %s\n", unit, axis, less);
     return Format("Torsions T (%s)  T- = F*(et%s - ea%s): %s   T+ = F*(et%s + ea%s): %s\n", unit, axis, axis, less,

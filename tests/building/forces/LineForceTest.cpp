@@ -469,6 +469,54 @@ TEST_F(LineForces, OfAdjacentSlopesAndGablesAddUp) {
   EXPECT_NEAR(sum, 0.6 * (10 + 12) * 240, 0.5);
 }
 
+// Adds 1000 lb of low-rise wind on one face, at a place along this face.
+static void AddPatternLoad(SmallBuilding& building, WFaceIndex face, float place, WLoadPattern pattern) {
+  AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                   .face = face,
+                                   .start = place,
+                                   .atStart = 1000,
+                                   .atEnd = 1000,
+                                   .side = WWindSide::Side1,
+                                   .slot = WLateralCase::WindSide1,
+                                   .pattern = pattern});
+}
+
+// Low-rise wind along the ridge pushes the end of a house by 1000 lb. At the same time it pulls the slopes beside the
+// ridge by 1000 lb, 20 ft from the middle, and so rotates the house. The same forces reach the walls along the ridge
+// below gables and below hips, whose loads have other patterns. Walls are as stiff as they are long.
+TEST_F(LineForces, AlongTheRidgeIncludeTheRotationByWindOnTheSlopes) {
+  for (const auto& [roof, pattern] :
+       {std::pair(WRoofStyle::Gable, WLoadPattern::B2), {WRoofStyle::Hip, WLoadPattern::A1}}) {
+    SmallBuilding building(1, 1, {roof});
+    building.settings.windMethod = WWindMethod::AsceLowRise;
+    AddPatternLoad(building, WFaceIndex::West, 180, pattern);
+    AddPatternLoad(building, WFaceIndex::South, 480, WLoadPattern::B1);
+    const BuildingDesignResults results = Run(building);
+    const double torsional = 1000 * 240 * 180 * 480.0 / (2 * (360 * 240 * 240 + 480 * 180 * 180));
+    double most = 0;
+    for (const char* name : {"A", "B"})
+      most =
+          std::max<double>(most, results.At(FindLine(building.structure, name), 1).force(DesignRow::WindSide1, Rigid));
+    EXPECT_NEAR(most, 0.6 * (500 + torsional), 0.1) << static_cast<int>(roof);
+  }
+}
+
+// Wind from the south rotates a house with a hip roof. Suction on the hips may rotate it the other way, but this
+// doesn't relieve the eastern wall.
+TEST_F(LineForces, OfHipRoofsAreNotRelievedByWindInTheOtherDirection) {
+  for (const float place : {0.0f, 180.0f, 360.0f}) {
+    SmallBuilding building(1, 1, {WRoofStyle::Hip});
+    building.settings.windMethod = WWindMethod::AsceLowRise;
+    AddPatternLoad(building, WFaceIndex::South, 480, WLoadPattern::A1);
+    AddPatternLoad(building, WFaceIndex::West, place, WLoadPattern::B1);
+    const BuildingDesignResults results = Run(building);
+    const double stiffness = 2 * (360 * 240 * 240 + 480 * 180 * 180), add = place == 0 ? 180000 : 0;
+    EXPECT_NEAR(results.At(FindLine(building.structure, "2"), 1).force(DesignRow::WindSide1, Rigid),
+                0.6 * (500 + (240000 + add) * 240 * 360 / stiffness), 0.1)
+        << place;
+  }
+}
+
 TEST_F(LineForces, DontDependOnTheOrderOfTheWalls) {
   const auto run = [&](bool reversed) {
     SmallBuilding building(2);
