@@ -155,3 +155,21 @@ float GetRoofLength(const WBlockArray& blocks, const WBlock& block, Side side) {
 const WBlock& FindFirstUnderRoof(const WBlockArray& blocks, const WBlock& block) {
   return FindLastUnderRoof(blocks, FindLastUnderRoof(blocks, block, Side::South), Side::West);
 }
+
+static std::vector<const WBlock*> GetBlocksUnderRoof(const WBlockArray& blocks, const WBlock& block) {
+  std::vector<const WBlock*> found{&FindFirstUnderRoof(blocks, block)};
+  const Side high = GetHighSide(Axis(block.GetFirstPlane()));
+  while (const WBlock* next = FindNextUnderRoof(blocks, *found.back(), high)) found.push_back(next);
+  return found;
+}
+
+float GetRidgeLength(const WBlockArray& blocks, const WBlock& block) {
+  // Planes that end at a neighbour may overlap it, so their lengths can't be added up.
+  const Side plane = block.GetFirstPlane();
+  const std::vector<const WBlock*> roof = GetBlocksUnderRoof(blocks, block);
+  return roof.back()->panels[plane].GetRidgeEnd() - roof.front()->panels[plane].GetRidgeStart();
+}
+
+bool HasHip(const WBlockArray& blocks, const WBlock& block) {
+  return std::ranges::any_of(GetBlocksUnderRoof(blocks, block), &WBlock::HasHip);
+}

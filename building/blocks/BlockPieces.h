@@ -36,3 +36,7 @@ float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, Side side);
 float GetRoofLength(const WBlockArray& blocks, const WBlock& block, Side side);
 // Returns the first block under a roof: the same one for all blocks that share this roof.
 const WBlock& FindFirstUnderRoof(const WBlockArray& blocks, const WBlock& block);
+// Return the length of the ridge of the whole roof over a block, and whether this roof has a hip. The roof may continue
+// over other blocks.
+float GetRidgeLength(const WBlockArray& blocks, const WBlock& block);
+bool HasHip(const WBlockArray& blocks, const WBlock& block);

@@ -103,6 +103,23 @@ bool HasSheds(const WStructure& structure) {
     });
   });
 }
+// True if a flat roof or a low gable stands before the eave of a low roof. Older rules had more suction on the low roof
+// there, and so less wind on the building.
+bool HasLowRoofBehindBlock(const WStructure& structure) {
+  constexpr float steep = 30;  // degrees; such roofs have no suction on the windward side
+  const auto isBehind = [&](const WBlock& block, Side side) {
+    const WRoofPanel& panel = block.panels[side];
+    if (panel.type != WRoofPanelType::Plane || panel.slope >= steep) return false;
+    return std::ranges::any_of(structure.blocks.GetSideNeighbours(block, side), [&](const WBlock* before) {
+      const WRoofPanel& facing = before->panels[Opposite(side)];
+      return before->IsFlatRoof() || (facing.type == WRoofPanelType::Gable &&
+                                      before->GetRidgeElevation() < block.GetRoofHeight(WRoofHeight::Mean));
+    });
+  };
+  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+    return !block->IsFlatRoof() && std::ranges::any_of(Sides, [&](Side side) { return isBehind(*block, side); });
+  });
+}
 bool IsGeneratedBy(const WStructure& structure, WLoadType kind, WWindMethod method) {
   return structure.loads.FindMatch([&](const WLoad& load) {
     return load.GetOrigin() == WLoadOrigin::Generated && load.GetLoadType() == kind && load.GetWindMethod() == method;
@@ -163,9 +180,18 @@ constexpr RuleChange RuleChanges[] = {
     // roof extends over several blocks.
     {21,
      [](const WStructure& structure, WLoadType kind) {
-       const bool hasHips = std::ranges::any_of(structure.blocks, [](const WBlock* block) { return block->HasHip(); });
-       return kind == WLoadType::WindShear && structure.blocks.GetSize() > 2 && (hasHips || HasSheds(structure)) &&
-              HasLikeRoofsTogether(structure) && IsGeneratedBy(structure, kind, WWindMethod::AsceGeneral);
+       return kind == WLoadType::WindShear && structure.blocks.GetSize() > 2 &&
+              (structure.blocks.HasHipRoof() || HasSheds(structure)) && HasLikeRoofsTogether(structure) &&
+              IsGeneratedBy(structure, kind, WWindMethod::AsceGeneral);
+     }},
+    // Low-rise wind on low roofs behind flat ones was too small. So was wind along the ridge of roofs over several
+    // blocks, if their hips have wind zones of their own.
+    {22,
+     [](const WStructure& structure, WLoadType kind) {
+       if (kind != WLoadType::WindShear) return false;
+       const bool ofUS = IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise);
+       return (ofUS && structure.blocks.HasHipRoof() && HasLikeRoofsTogether(structure)) ||
+              ((ofUS || IsGeneratedBy(structure, kind, WWindMethod::LowRise)) && HasLowRoofBehindBlock(structure));
      }},
 };
 

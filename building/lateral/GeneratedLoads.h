@@ -12,7 +12,7 @@ bool HasGenerated(const WStructure& structure, WLoadType kind);
 // The version of the rules by which loads are generated. Raise this number when generation gives greater loads than
 // before, and add a row to RuleChanges with the affected kinds and buildings. Files with a lower number then ask for
 // new loads; generate those of the examples again.
-constexpr int LoadRules = 21;
+constexpr int LoadRules = 22;
 bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules);
 // Returns the names of the load kinds that need new loads since they follow older rules; empty if there are none.
 std::string NameLoadsOfOlderRules(const WStructure& structure);

@@ -281,12 +281,12 @@ std::map<int, float> FindSuctionBesideShelter(const WStructure& structure) {
 }
 
 // True if wind in this direction meets hips. A pyramid roof, which has no ridge, has hips for both directions.
-bool MeetsHips(const WBlock& block, int direction) {
+bool MeetsHips(const WBlockArray& blocks, const WBlock& block, int direction) {
   const auto first = static_cast<size_t>(direction);
   const bool isHip =
       block.panels[first].type == WRoofPanelType::Hip || block.panels[first + 2].type == WRoofPanelType::Hip;
-  const float ridge = block.panels[block.GetFirstPlane()].GetRidgeLength();
-  return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
+  return isHip ||
+         (HasHip(blocks, block) && GetRidgeLength(blocks, block) < ToInternalLength(1, Metric, Scale::Millimetre));
 }
 
 // Low-rise buildings: finds low roofs with an end zone where the building continues beyond the block. Returns which
@@ -365,7 +365,7 @@ std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
     if (!ActsAcrossRidge(wind) || wind->GetPattern() == WLoadPattern::None) continue;
     const WBlock* block = structure.blocks[wind->GetBlockIndex()];
     if (!block || static_cast<size_t>(wind->GetFace()) >= block->panels.size()) continue;
-    if (!MeetsHips(*block, GetDirection(wind->GetFace()))) continue;
+    if (!MeetsHips(structure.blocks, *block, GetDirection(wind->GetFace()))) continue;
     Forces& forces = sums[{GetCase(*wind), &FindFirstUnderRoof(structure.blocks, *block), wind->GetLevel()}];
     const double force = wind->GetTotal();
     if (IsRoof(*wind)) {

@@ -93,9 +93,11 @@ float GetLead(const WBlock& other, const WBlock& block, Side side) {
 
 // A part of a block's side that lies behind another block when the wind blows on this side.
 struct Shelter {
-  float from, to;              // coordinates along the side where the sheltered part begins and ends
-  float wallTop;               // top of the wall, gable or high side of a shed roof that the sheltered roof faces
-  std::optional<float> slope;  // slope of the other block's roof in degrees, if the sheltered roof faces it
+  float from, to;  // coordinates along the side where the sheltered part begins and ends
+  float wallTop;   // top of the wall, gable or high side of a shed roof that the sheltered roof faces
+  // Slope in degrees that decides the suction on the other block's roof; empty if this roof comes out of the sheltered
+  // one (see CutBehindRoofsWithin).
+  std::optional<float> slope;
 };
 std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, Side side) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
@@ -109,13 +111,15 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
       continue;
     const WRoofPanel& facing = other->panels[far];
     const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
-    const bool slopes = !other->IsFlatRoof() && !facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     // The top of the wall that the sheltered roof faces. If this is above the mean height of the roof,
     // the whole roof counts as facing the wall.
     const float top = upright ? ridge : other->GetEaveElevation();
+    // Above a gable, the wind blows along the ridge of the other block. In load case B its slopes have the suction of a
+    // flat roof.
+    std::optional<float> slope = upright || other->IsFlatRoof() ? 0 : facing.slope;
+    if (facing.type == WRoofPanelType::Joined) slope.reset();
     found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
-                     top > mean ? std::max(top, block.GetRidgeElevation()) : top,
-                     slopes ? std::optional(facing.slope) : std::nullopt});
+                     top > mean ? std::max(top, block.GetRidgeElevation()) : top, slope});
   }
   return found;
 }
@@ -442,8 +446,8 @@ class Maker {
   // ridge: its hips count like its other sides.
   bool HasHipsBesideRidge(const WindStrip& strip, WWindSide side, WindTarget direction) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
-    const float ridge = block.panels[block.GetFirstPlane()].GetRidgeLength();
-    return block.HasHip() && ridge > GetZoneWidth(strip, side, direction, WLoadPattern::A1);
+    return HasHip(structure_.blocks, block) &&
+           GetRidgeLength(structure_.blocks, block) > GetZoneWidth(strip, side, direction, WLoadPattern::A1);
   }
 
   // True if the windward pressure on this hip is greater than the suction that relieves the building. Such a hip isn't

@@ -66,11 +66,13 @@ WStructure Build(const House& house, const std::vector<int>& levels = {}) {
 }
 
 // Returns the house with its generated loads. `from`: 1 to 4 for wind on one face, 0 for wind on all faces.
-// `uncovered`: leaves out roof areas that are covered by other roofs.
-LoadGenerationResult Generate(WStructure structure, const Method& method, int from = 0, bool uncovered = false) {
+// `uncovered`: leaves out roof areas that are covered by other roofs. `hipZones`: gives hips wind zones of their own.
+LoadGenerationResult Generate(WStructure structure, const Method& method, int from = 0, bool uncovered = false,
+                              bool hipZones = false) {
   GenerationInput input;
   input.preferences.SetAll(true);
   input.preferences.excludesCoveredRoofs = uncovered;
+  input.preferences.hipEndsModelled = hipZones;
   input.preferences.directionSelector = from;
   input.preferences.levels = {1, 7};
   if (method.code != LateralCode{}) {
@@ -477,6 +479,32 @@ TEST(JoinedBlocks, CountNoRoofSuctionThatReducesTheForceOnTheirOwnWalls) {
   }
 }
 
+// If hips have their own wind zones, wind along the ridge also has other zones on the slopes beside the ridge. This
+// applies to the whole roof, even if some of its blocks have no hip.
+TEST(JoinedBlocks, HaveTheWindZonesOfTheHipsOfTheirRoof) {
+  const RegionScope region(REGION::USA);
+  const auto getForces = [](const std::vector<float>& cuts) {
+    WStructure house = Build({cuts, 30, true, 1, WRoofStyle::Hip, 30});
+    for (int block = 0; block < house.blocks.GetSize(); ++block)
+      for (const Side end : {Side::West, Side::East})
+        if (block != (end == Side::West ? 0 : house.blocks.GetSize() - 1))
+          EXPECT_TRUE(house.blocks.ChangePanelType(*house.blocks[block], end, WRoofPanelType::Joined, true));
+    for (WBlock* block : house.blocks) block->BuildRoofPanels();
+    const LoadGenerationResult made =
+        Generate(std::move(house), {"", REGION::USA, WWindMethod::AsceLowRise}, 0, false, /*hipZones=*/true);
+    std::map<std::pair<WFaceIndex, WWindSide>, double> forces;
+    for (const WLoad* load : made.structure->loads)
+      if (load->GetPattern() == WLoadPattern::B1 && Has(dynamic_cast<const WWindLoad&>(*load).target, WindTarget::Roof))
+        forces[{load->GetFace(), load->GetWindSide()}] += load->GetTotal();
+    return forces;
+  };
+  const auto whole = getForces({0, 120});
+  EXPECT_EQ(whole.size(), 8);
+  for (const std::vector<float>& cuts : {std::vector<float>{0, 50, 120}, {0, 40, 80, 120}})
+    for (const auto& [place, force] : getForces(cuts))
+      EXPECT_NEAR(force, whole.at(place), 0.002 * std::abs(force)) << static_cast<int>(place.first) << ", " << cuts[1];
+}
+
 // If hips have their own wind zones, a hip has no end zone where another block adjoins the house. The house is 60 x 30
 // ft, and a block covers the western half of its southern side. So the western hip has an end zone in the north only.
 TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
@@ -565,18 +593,21 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
 // NBC figure 4.1.7.6-A: the windward roof of the house has a slope of 15 degrees, so its CpCg is -1.3.
 // Between 30 and 60 ft along the house, another block stands in front of this roof, and the wind comes over
 // that block. There the roof of the house has the CpCg of a leeward roof, -0.833, or that of the other
-// block's leeward slope if this has less suction.
+// block's leeward slope if this has less suction. A flat roof has the CpCg of a slope of 5 degrees, -0.7.
 TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   // In the last two cases there is a small gap between the blocks.
   for (const auto& [slope, expected, gap] : {std::tuple(20.0f, 0.8333f, 0.0f),
                                              {10.0f, 0.7667f, 0.0f},
+                                             {5.1f, 0.7013f, 0.0f},
+                                             {5.0f, 0.7f, 0.0f},
+                                             {0.0f, 0.7f, 0.0f},
                                              {40.0f, 0.8f, 0.0f},
                                              {20.0f, 0.8333f, 0.2f},
                                              {20.0f, 0.8333f, 1.5f}}) {
     SCOPED_TRACE(testing::Message() << slope << " degrees, " << gap << " ft apart");
-    WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, slope, 0});
+    WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {slope > 0 ? Gable : Flat, slope, 0});
     house.blocks[1]->MoveTo(feet(30), feet(-40 - gap));
     house.blocks[1]->BuildRoofPanels();
     const LoadGenerationResult made = Generate(house, Methods[5]);
@@ -597,7 +628,8 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
         EXPECT_NEAR(wind->pressure, leeward * (behind ? expected : 1.3f) / 0.8333f, -0.002f * leeward);
         if (behind) length += wind->GetEnd() - wind->GetStart();
       }
-    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // a load of 30 ft for wind on each of two corners
+    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));  // a load of 30 ft for wind on each of two corners
+    EXPECT_EQ(AreOfOlderRules(*made.structure, WLoadType::WindShear, 21), slope == 0 && gap == 0);
     for (const WLoad* load : made.structure->loads)  // the block has no end zone where the house shelters it
       if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
           wind && wind->GetBlockIndex() == 1 && Has(wind->target, BehindBlock | BehindSlope))
@@ -606,9 +638,9 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
 }
 
 // The other block has a low gable on the side of the house. Below the top of this gable, the slope of the house has no
-// more suction than the leeward wall, 0.55. Above it, no slope of the other block faces the house, so it has the 0.833
-// of a leeward roof.
-TEST(JoinedBlocks, ShelterTheSlopeAboveTheirGableAsALeewardRoof) {
+// more suction than the leeward wall, 0.55. Above it, the slope has no more suction than the roof of the other block in
+// load case B, 0.7. As a leeward roof it would have 0.833.
+TEST(JoinedBlocks, LimitSuctionAboveTheirGableToThatOfTheirRoof) {
   const RegionScope region(REGION::Canada);
   WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, 5, 0});
   WBlock& front = *house.blocks[1];
@@ -624,7 +656,7 @@ TEST(JoinedBlocks, ShelterTheSlopeAboveTheirGableAsALeewardRoof) {
         wind.GetPattern() != WLoadPattern::A1 || !Has(wind.target, Sheltered))
       continue;
     const bool above = wind.baseElevation > front.GetRidgeElevation() - 1;
-    EXPECT_NEAR(steps.external[0], above ? -0.8333f : -0.55f, 0.001);
+    EXPECT_NEAR(steps.external[0], above ? -0.7f : -0.55f, 0.001);
     found.insert(above);
   }
   EXPECT_EQ(found.size(), 2);
