@@ -296,7 +296,7 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
                  candidate.section.d - (standingLaminations ? lost.Horizontal() : lost.Vertical()), candidate.grade.E);
 
   const DBSection& left = charred.section;
-  if (!isPanel && !standingLaminations) charred.flatwiseShare = GetFlatwiseShare(candidate, lost);
+  charred.flatwiseShare = GetFlatwiseShare(candidate, lost);
   fire.sectionComputed = true;
   fire.charRates = lost.rates;
   fire.charDepths = lost.depths;

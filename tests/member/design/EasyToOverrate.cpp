@@ -888,6 +888,15 @@ TEST_F(OverratedInCanada, OnlyTheVerticalLayersOfAWallPanelResistBearing) {
   EXPECT_NEAR(on.supportCapacity / on.area, 0.8f * 19.3f * 5 / 9, 0.01f);
 }
 
+// A strip of a wall panel that is 1 m long presses on the sill with the thickness of the panel.
+TEST_F(OverratedInCanada, AWallPanelBearsOnItsThickness) {
+  WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+  wall.GetSupportAt(0)->SetSupportType(SupportType::SillPlate);
+  const BearingResults::Support on = Design(wall).bearing.supports[0];
+  EXPECT_FLOAT_EQ(on.length, 175);
+  EXPECT_FLOAT_EQ(on.width, 1000);
+}
+
 TEST_F(OverratedInCanada, FixedBasesAndBracesGiveNoAdvantageToWallPanels) {
   WColumn wall = PanelWall(PanelOrientation::AlongSpan);
   Axial(wall, Dead, 300000);

@@ -121,6 +121,19 @@ TEST_F(FirmJoists, BearingOfAPlatedTrussHasTheDurationFactor) {
   EXPECT_NEAR(Check().bearing.supports[0].capacity, 1.15f * 2500, 0.5f);
 }
 
+// The listed moment resistance of the installed joists includes load sharing. In one firm's edition they got 1.07 times
+// as much, which is for its own joists.
+TEST_F(FirmJoists, InstalledJoistsGainNothingBySharingTheirLoad) {
+  for (const JoistFirm firm : {Standard, Ostrevin, Drumlett}) {
+    Begin(firm, {0, 144}, 1);
+    if (firm == Drumlett) HangFromStrongHangers(joist_);
+    joist_.data.loadSharing = LoadSharing::Case2;
+    joist_.SetSpacing(16);
+    Uniform(60);
+    EXPECT_NEAR(Check().bending.sign[0].resistance, 83280, 1);
+  }
+}
+
 // --- Tests of the bearing resistance ---
 
 // An end bearing resists 45.876 x 11.875 x sqrt(3.5) + 723.4 lb. An inner support resists 1.7
@@ -135,6 +148,9 @@ TEST_F(FirmJoists, BearingByFormula) {
   EXPECT_NEAR(Check().bearing.supports[0].capacity, 2692.9f, 0.2f);
   JoistRecords(joist_).grade.webThickness = 0.375f;
   EXPECT_NEAR(Check().bearing.supports[0].capacity, 2235.2f, 0.2f);
+  Support(0).SetBearingLength(1.5f);  // the least length is 1-3/4 in
+  EXPECT_FALSE(Check().bearing.passed);
+  EXPECT_EQ(Check().bearing.supports[0].capacity, 0);
 }
 
 TEST_F(FirmJoists, BearingTablesOfTheFirms) {
@@ -324,6 +340,16 @@ TEST_F(FirmJoists, TheJoistAloneIsCheckedWhereItsReinforcementEnds) {
   Entered().kind = Kind::PanelTwoSides;
   Point(2100, 0);
   EXPECT_NEAR(Check().bending.sign[1].ratio, 82950 / 83280.0f, 0.001f);
+}
+
+// This maker's reinforcement adds to the moment resistance only beside cantilevers of up to 24 in.
+TEST_F(FirmJoists, ReinforcementAtALongCantileverAddsNoMoment) {
+  for (const float cantilever : {24.0f, 25.0f}) {
+    Begin(Zelterra, {0, cantilever, 200}, 2, Cantilevers::First);
+    Entered().kind = Kind::PanelTwoSides;
+    Point(1450, 0);
+    EXPECT_EQ(Check().iJoist.supports[1].addedMoment > 0, cantilever < 24.5f) << cantilever;
+  }
 }
 
 // The reinforcement ends 12 in from the middle support, below a point load. The shear changes at this load.

@@ -35,6 +35,20 @@ TEST_F(CSABearing, RequiredLength) {
   EXPECT_NEAR(At(0).requiredLength, 18 / 0.67f, 0.01f);
 }
 
+// The size factor KZcp is 1.15 at most, for members at least twice as wide as a lamination is thick (O86 7.5.9.3). One
+// maker has it for all widths.
+TEST_F(CSABearing, SizeFactorOfGlulam) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  for (const ProductCode product : {ProductCode::None, ProductCode::PemroseGlulam})
+    for (const float width : {38.0f, 57.0f, 80.0f}) {
+      candidate_.material.productCode = product;
+      candidate_.section.b = width;
+      Check();
+      const bool own = product == ProductCode::PemroseGlulam;
+      EXPECT_NEAR(results_.bearing.sizeFactor, own || width > 76 ? 1.15f : width > 50 ? 1.075f : 1, 0.001f) << width;
+    }
+}
+
 // Dead load alone governs because it lasts: 1.4 D with KD 0.65, compared with 1.25 D + 1.5 L.
 TEST_F(CSABearing, PermanentLoadAloneMayGovern) {
   Load({4000}, {Uniform(1), Uniform(0.1f, LoadCode::Live)});

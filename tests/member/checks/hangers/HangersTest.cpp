@@ -120,6 +120,7 @@ TEST_F(Hangers, ResistLessInLightOrWetWood) {
   EXPECT_FLOAT_EQ(download(0.5f, 0), 1300);
   EXPECT_FLOAT_EQ(download(0.43f, 0.5f), 1300 * 0.86f);
   EXPECT_FLOAT_EQ(download(0.5f, 0.35f), 1300 * 0.86f * 0.35f / 0.42f);
+  EXPECT_FLOAT_EQ(download(0, 0.42f), 1300 * 0.86f) << "only the header is known";
   // The laminations of glulam may be lighter than the species that it is named after.
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.grade.SGTop = 0.42f;

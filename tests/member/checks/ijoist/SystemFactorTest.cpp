@@ -29,7 +29,7 @@ TEST(IJoistSystemFactor, DependsOnTheFlanges) {
     }
     service.spacing = 16 * inch;
     joist.material.custom = false;
-    EXPECT_FALSE(GetIJoistSystemFactor(service, joist));
+    EXPECT_EQ(GetIJoistSystemFactor(service, joist), 1);
   }
 }
 

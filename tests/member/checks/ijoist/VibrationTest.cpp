@@ -109,6 +109,52 @@ TEST_F(IJoistVibration, CalculationIsWrittenOut) {
     EXPECT_NE(text.find(line), std::string::npos) << line << text;
 }
 
+// Joists of 38 x 235 mm, with E 9500 MPa and a density of 420 kg/m3, are 400 mm apart and carry 18 mm of OSB. The spans
+// in metres are from a calculation by O86 A.5.4.5 outside the program. A topping of OSB has EA = 12 EI / t².
+TEST_F(IJoistVibration, LumberJoistsAgreeWithHandCalculationsForEachFloor) {
+  Candidate lumber;
+  lumber.material.materialType = MaterialType::Sawn;
+  lumber.grade.E = 9500;
+  lumber.species.unitWeight = 420 * 9.80665e-9f;
+  lumber.section.b = 38, lumber.section.d = 235;
+  run_.gravity.VibrationMethodSawnLumber = 0;
+  constexpr PanelAttachment Glued = PanelAttachment::NailedAndGlued;
+  const struct {
+    const char* floor;
+    PanelAttachment attachment;
+    FloorTopping topping;
+    bool braced, ceiling;
+    int spans;
+    float span, mass;
+  } byHand[] = {
+      {"nailed", PanelAttachment::Nailed, FloorTopping::None, false, false, 1, 3.986f, 8.071f},
+      {"braced", Glued, FloorTopping::None, true, false, 1, 4.476f, 8.071f},
+      {"ceiling", Glued, FloorTopping::None, true, true, 1, 4.476f, 8.071f},
+      {"two spans", Glued, FloorTopping::None, false, false, 2, 4.494f, 8.071f},
+      {"concrete, which bracing doesn't help", Glued, FloorTopping::Concrete, true, true, 2, 3.917f, 43.03f},
+      {"second panel, which a ceiling doesn't help", Glued, FloorTopping::Panel, false, true, 1, 4.150f, 12.39f},
+      {"second panel, braced", Glued, FloorTopping::Panel, true, false, 1, 4.358f, 12.39f}};
+  for (const auto& each : byHand) {
+    SCOPED_TRACE(each.floor);
+    DesignedJoist joist;
+    WJoistData& floor = joist.floorData;
+    floor.spacing = 400;
+    floor.sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = each.attachment};
+    floor.floorTopping = each.topping;
+    floor.toppingThickness = 38;
+    floor.overlayKind = 2;
+    floor.overlayThicknessIndex = 4;
+    floor.lateralBracing = each.braced;
+    floor.gypsumCeiling = each.ceiling;
+    run_.member.joist = std::make_shared<const DesignedJoist>(joist);
+    run_.member.spans = {{0, 4000}};
+    if (each.spans > 1) run_.member.spans.push_back({4000, 4000});
+    const CompositeJoist found = FindCompositeJoist(run_, lumber);
+    EXPECT_NEAR(found.span, each.span, 0.005f);
+    EXPECT_NEAR(found.linearMass, each.mass, 0.01f);
+  }
+}
+
 // The sheathing was chosen for the span tables, which list only the thicknesses of
 // plywood. OSB is not made in all of them.
 TEST_F(IJoistVibration, OSBOfAnotherThicknessCountsAsTheNextThinnerOne) {

@@ -244,6 +244,7 @@ TEST_F(WithOpenings, SomeJoistSeriesLimitTheNumberOfPlies) {
   EXPECT_EQ(GetMostJoistPlies(2, "40", false), 2);
   EXPECT_EQ(GetMostJoistPlies(0, "40H", false), 5);
   EXPECT_EQ(GetMostJoistPlies(5, "40H", true), 2);
+  EXPECT_EQ(GetMostJoistPlies(5, "40", true), 3);
   InitEdition(Morvik, REGION::USA);
   EXPECT_EQ(GetMostJoistPlies(0, "40", true), 4);
 }

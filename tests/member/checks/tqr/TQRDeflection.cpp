@@ -37,6 +37,21 @@ TEST_F(TQRDeflection, CreepUnderLastingLoads) {
   EXPECT_NEAR(Result().worst[TotalDeflection].value, -0.6213f * 1.2f, 0.001f);
 }
 
+// Wet wood and panels creep twice as much. By IBC table 1604.3, note d, only the creep part of dead load counts, so
+// that a factor of 1 is enough for them. A greater factor of the user holds in any case.
+TEST_F(TQRDeflection, CreepOfWetWoodByEachRule) {
+  const struct {
+    float entered;
+    bool byIBC;
+    float factor;
+  } cases[] = {{0.5f, false, 2}, {1.5f, false, 2}, {2.5f, false, 2.5f}, {0.5f, true, 1}, {1.5f, true, 1.5f}};
+  for (const auto& each : cases) {
+    run_.gravity.TotalDeflectionFactor = each.entered;
+    run_.settings.IBCDeflection = each.byIBC;
+    EXPECT_EQ(GetCreepFactor(run_.gravity, run_.settings, true), each.factor) << &each - cases;
+  }
+}
+
 TEST_F(TQRDeflection, AbsoluteLimitAndCantilever) {
   run_.member.deflection.absolute = 0.25f;
   Check();
