@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <memory>
 #include <set>
 
 #include "analysis/Arrangement.h"
@@ -35,8 +37,6 @@ constexpr float FewWidths = 2.5f;
 // Codes of the messages to the user.
 constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
 
-constexpr double ShearShare = 3.0 / 17;
-
 bool IsFinite(const LOAD& load) {
   const float numbers[] = {load.startMagnitude, load.endMagnitude, load.start, load.end,
                            load.tributaryWidth, load.eccentricity};
@@ -45,6 +45,10 @@ bool IsFinite(const LOAD& load) {
 
 // True if all shears and moments are finite. With very large lengths and loads, their products can overflow.
 bool HasFiniteForces(const WAnalysisResults& results) {
+  double limit = 0;
+  for (const LoadShare& share : results.combined->shares)
+    limit += std::abs(share.factor) * results.combined->arrangement->results.cases[share.loadCase].largest;
+  if (limit < std::numeric_limits<float>::max()) return true;
   const auto finite = [](const auto& point) { return std::isfinite(point.value); };
   return std::ranges::all_of(results.spans, [&](const SpanResults& span) {
     return std::ranges::all_of(span.shear, finite) && std::ranges::all_of(span.moments, finite);
@@ -74,6 +78,8 @@ bool HaveSameForces(const WAnalysisResults& a, const WAnalysisResults& b) {
   return difference <= 0.0001f * largest;
 }
 
+using SharedArrangement = std::shared_ptr<const Arrangement>;
+
 class Analyzer {
  public:
   explicit Analyzer(const AnalysisInput& input) : input_(input) {}
@@ -89,11 +95,14 @@ class Analyzer {
   bool CheckLoads();
   bool HasPlace(const LOAD& load) const;
   float MemberLength() const { return input_.beam.locations[input_.beam.spanCount] - input_.beam.locations[0]; }
-  void Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations,
-           CombinationAnalyzer* inFire = nullptr);
+  void Add(const MemberModel& model, const SharedArrangement& arrangement, std::vector<Combination> combinations,
+           const CombinationAnalyzer* inFire = nullptr);
+  void AddArrangement(const SharedArrangement& arrangement) {
+    analysis_.arrangements.emplace_back(arrangement, &arrangement->results);
+  }
   std::optional<MemberModel> MakeCharredModel(const MemberModel& whole) const;
   std::vector<Combination> ListCodeCombinations(const LoadsPresent& loads) const;
-  void AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement, const LoadsPresent& loads);
+  void AddCodeCombinations(const MemberModel& model, const SharedArrangement& arrangement, const LoadsPresent& loads);
   void AddCombinationsWithoutPatterns(const LoadsPresent& loads);
   void WarnOfShearInSpan(const WAnalysisResults& results);
   std::vector<float> MovingPositions(const MemberModel& model, float width, float step) const;
@@ -151,10 +160,9 @@ bool Analyzer::CheckLoads() {
   return !analysis_.Failed();
 }
 
-void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations,
-                   CombinationAnalyzer* inFire) {
-  const double movingShear = input_.options.shearShareOfConcentratedLoad ? 1 + ShearShare : 1;
-  CombinationAnalyzer analyzer(model, arrangement, static_cast<int>(analysis_.arrangements.size()), movingShear);
+void Analyzer::Add(const MemberModel& model, const SharedArrangement& arrangement,
+                   std::vector<Combination> combinations, const CombinationAnalyzer* inFire) {
+  const CombinationAnalyzer analyzer(model, arrangement, static_cast<int>(analysis_.arrangements.size()));
   if (analysis_.results.empty()) analysis_.results.reserve(combinations.size());
   for (Combination& combination : combinations) {
     if (input_.options.useServiceFactorsForStrength) combination.factors = combination.serviceFactors;
@@ -163,7 +171,7 @@ void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std
       combination.serviceFactors = combination.factors;
     }
     if (inFire && combination.isSelfWeight) analysis_.ownWeightInFire = inFire->Analyze(combination);
-    CombinationAnalyzer& chosen = inFire && combination.flags.isFire ? *inFire : analyzer;
+    const CombinationAnalyzer& chosen = inFire && combination.flags.isFire ? *inFire : analyzer;
     const auto keep = [&](WAnalysisResults results) {
       results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
       if (input_.warnOfShearInSpan) WarnOfShearInSpan(results);
@@ -191,22 +199,22 @@ std::vector<Combination> Analyzer::ListCodeCombinations(const LoadsPresent& load
 
 // Adds the combinations of the code. Those for a fire use a separate model: a fire reduces the bending stiffness more
 // than the shear stiffness, which moves moments to the supports.
-void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement,
+void Analyzer::AddCodeCombinations(const MemberModel& model, const SharedArrangement& arrangement,
                                    const LoadsPresent& loads) {
   std::vector<Combination> combinations = ListCodeCombinations(loads);
-  AddLiveLoadsOfOneSense(input_, loads, arrangement, combinations);
-  AddPatternsByDuration(input_, arrangement, combinations);
+  AddLiveLoadsOfOneSense(input_, loads, *arrangement, combinations);
+  AddPatternsByDuration(input_, *arrangement, combinations);
   SeparateAlternatives(loads, combinations);
   const std::optional<MemberModel> charred = MakeCharredModel(model);
   if (!charred) {
     Add(model, arrangement, std::move(combinations));
-    analysis_.arrangements.push_back(arrangement.results);
-    return;
+    return AddArrangement(arrangement);
   }
-  Arrangement inFire = ArrangeLoads(input_, *charred, std::nullopt);
-  CombinationAnalyzer analyzer(*charred, inFire, 1, 1);
+  const auto inFire = std::make_shared<const Arrangement>(ArrangeLoads(input_, *charred, std::nullopt));
+  const CombinationAnalyzer analyzer(*charred, inFire, 1);
   Add(model, arrangement, std::move(combinations), &analyzer);
-  analysis_.arrangements = {arrangement.results, std::move(inFire.results)};
+  AddArrangement(arrangement);
+  AddArrangement(inFire);
 }
 
 // Adds the combinations that the loads would have without pattern loading. With pattern loading, loads of opposite
@@ -351,12 +359,12 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
     std::string name = canada && position == 0 ? "Lc" : PositionName(position);
     if (!names.insert(name).second) name = PositionName(position, 1);
     const float movedBy = input_.beam.locations[0] + position - moving->start;
-    Arrangement arrangement = ArrangeLoads(input_, model, movedBy);
+    const auto arrangement = std::make_shared<const Arrangement>(ArrangeLoads(input_, model, movedBy));
     const int first = static_cast<int>(analysis_.results.size());
     std::vector<Combination> combinations = (canada ? CSAMovingLoadCombos : MovingLoadCombos)(input_, loads, name);
-    if (othersOppose) AddLiveLoadsOfOneSense(input_, others, arrangement, combinations);
+    if (othersOppose) AddLiveLoadsOfOneSense(input_, others, *arrangement, combinations);
     Add(model, arrangement, std::move(combinations));
-    analysis_.arrangements.push_back(std::move(arrangement.results));
+    AddArrangement(arrangement);
     // Gives a combination of loads the same number for each position of the moving load.
     for (size_t k = first; k < analysis_.results.size(); ++k) {
       int& number = analysis_.results[k].displayNumber;
@@ -387,14 +395,7 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
         AddOneSidedLoads(
             model, GetPartialLoads(input_, opening, side, OneSidedLoads::GravityLoads),
             [&](const auto&... loads) { return ChooseGoverning(withWholeLoads, loads..., opening, forces); });
-    for (size_t k = first; k < analysis_.results.size(); ++k) {
-      analysis_.results[k].opening = static_cast<int>(i);
-      for (SpanResults& span : analysis_.results[k].spans) {
-        for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
-          // Loads that are cut off at an opening aren't in the list of analysed loads, so -1 replaces their index.
-          for (MemberLoad& load : *loads) load.source = -1;
-      }
-    }
+    for (size_t k = first; k < analysis_.results.size(); ++k) analysis_.results[k].opening = static_cast<int>(i);
   }
   analysis_.patternResultCount = static_cast<int>(analysis_.results.size()) - analysis_.combinationCount;
 }
@@ -405,13 +406,13 @@ void Analyzer::AddOneSidedLoads(const MemberModel& model, std::vector<LOAD> load
   AnalysisInput partial = input_;
   partial.loads = std::move(loads);
   partial.loadsAreCut = true;
-  Arrangement arrangement = ArrangeLoads(partial, model, std::nullopt);
+  const auto arrangement = std::make_shared<const Arrangement>(ArrangeLoads(partial, model, std::nullopt));
   const LoadsPresent present = FindLoads(partial);
-  std::vector<Combination> combinations = choose(partial, present, arrangement);
+  std::vector<Combination> combinations = choose(partial, present, *arrangement);
   if (combinations.empty()) return;
-  AddLiveLoadsOfOneSense(partial, present, arrangement, combinations);
+  AddLiveLoadsOfOneSense(partial, present, *arrangement, combinations);
   Add(model, arrangement, std::move(combinations));
-  analysis_.arrangements.push_back(std::move(arrangement.results));
+  AddArrangement(arrangement);
 }
 
 void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arrangement) {
@@ -461,13 +462,13 @@ bool Analyzer::UpdateReactions(WAnalysis& earlier) {
   if (earlier.arrangements.size() != 1 || hasFire != input_.options.fireCombinations) return false;
   const std::optional<MemberModel> model = MakeModel();
   if (!model) return false;
-  Arrangement arrangement = ArrangeLoads(input_, *model, std::nullopt);
-  if (!HaveSameCurves(arrangement.results, earlier.arrangements.front())) return false;
-  CombinationAnalyzer analyzer(*model, arrangement, 0, 1);
-  for (WAnalysisResults& results : earlier.results) analyzer.FillSupportsAndLoads(results);
+  const auto arrangement = std::make_shared<const Arrangement>(ArrangeLoads(input_, *model, std::nullopt));
+  if (!HaveSameCurves(arrangement->results, *earlier.arrangements.front())) return false;
+  const CombinationAnalyzer analyzer(*model, arrangement, 0);
+  for (WAnalysisResults& results : earlier.results) analyzer.UpdateLoads(results);
   earlier.axial = {};
-  SummariseReactions(*model, arrangement, earlier);
-  earlier.arrangements.front() = std::move(arrangement.results);
+  SummariseReactions(*model, *arrangement, earlier);
+  earlier.arrangements.front() = {arrangement, &arrangement->results};
   return true;
 }
 
@@ -476,7 +477,7 @@ WAnalysis Analyzer::Run() {
   if (!made) return std::move(analysis_);
   const MemberModel& model = *made;
   const LoadsPresent loads = FindLoads(input_);
-  Arrangement arrangement = ArrangeLoads(input_, model, std::nullopt);
+  const auto arrangement = std::make_shared<const Arrangement>(ArrangeLoads(input_, model, std::nullopt));
   AddCodeCombinations(model, arrangement, loads);
   AddCombinationsWithoutPatterns(loads);
   AddMovingLoad(model, loads);
@@ -486,8 +487,8 @@ WAnalysis Analyzer::Run() {
     return std::move(analysis_);
   }
   analysis_.combinationCount = static_cast<int>(analysis_.results.size());
-  DescribeMember(model, arrangement);
-  SummariseReactions(model, arrangement, analysis_);
+  DescribeMember(model, *arrangement);
+  SummariseReactions(model, *arrangement, analysis_);
   return std::move(analysis_);
 }
 

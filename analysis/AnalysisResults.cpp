@@ -50,10 +50,10 @@ bool WAnalysis::Failed() const {
 
 LoadFactors WAnalysis::EffectsByLoadType(int entry, LoadEffect effect, int spanOrNode, float x, bool factored) const {
   const WAnalysisResults& result = results[entry];
-  const LoadArrangement& arrangement = arrangements[result.arrangement];
+  const LoadArrangement& arrangement = *arrangements[result.arrangement];
   const Interpolation at = Locate(arrangement, effect, spanOrNode, x);
   LoadFactors effects{};
-  for (const LoadShare& share : result.shares) {
+  for (const LoadShare& share : result.combined->shares) {
     const LoadCase& loadCase = arrangement.cases[share.loadCase];
     const double value = EffectOf(loadCase, effect, spanOrNode, at);
     const size_t slot = static_cast<size_t>(loadCase.slot);

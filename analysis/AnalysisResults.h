@@ -2,8 +2,11 @@
 // The results of an analysis of a member, in stored units. Positions are measured along the member from its first node.
 // For an entry, span or support -1 means none.
 #include <array>
+#include <initializer_list>
+#include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "analysis/AnalysisRecords.h"
@@ -78,8 +81,11 @@ struct SpanResults {
   std::vector<CurvePoint> moments;
   std::vector<CurvePoint> deflections;  // under service loads, for the EI in WAnalysis::spanStiffness
   int maxMoment = -1, maxPositive = -1, maxNegative = -1;  // indices into `moments`; -1: no moment of this sign
-  std::vector<MemberLoad> loads;
-  std::vector<MemberLoad> loadsOnSupports;  // on the left node of the span; in the last span on the right node too
+};
+
+struct SpanLoads {
+  std::vector<MemberLoad> onSpan;
+  std::vector<MemberLoad> onSupports;  // on the left node of the span; in the last span on the right node too
 };
 
 struct PointLoadByType {
@@ -91,6 +97,43 @@ struct PointLoadByType {
 struct LoadShare {
   int loadCase = 0;
   float factor = 0, serviceFactor = 0;
+};
+
+struct Arrangement;
+
+// The load cases that a combination adds up.
+struct CombinedCases {
+  std::shared_ptr<const Arrangement> arrangement;
+  std::vector<LoadShare> shares;
+};
+void FindResults(const CombinedCases& combined, std::vector<SpanResults>& spans);
+void FindResults(const CombinedCases& combined, std::vector<SpanLoads>& spans);
+void FindResults(const CombinedCases& combined, std::vector<float>& zeroMoments);
+
+// A list of results of one combination. It is made when it is first read: a search reads the curves of few
+// combinations.
+template <class Result>
+class ReadLater {
+ public:
+  ReadLater() = default;
+  ReadLater(std::vector<Result> results) : results_(std::move(results)) {}
+  ReadLater(std::initializer_list<Result> results) : results_(results) {}
+  ReadLater(std::shared_ptr<const CombinedCases> combined) : unread_(std::move(combined)) {}
+
+  const std::vector<Result>& Get() const {
+    if (unread_) FindResults(*std::exchange(unread_, nullptr), results_);
+    return results_;
+  }
+  operator const std::vector<Result>&() const { return Get(); }
+  const Result& operator[](size_t i) const { return Get()[i]; }
+  Result& operator[](size_t i) { return Get(), results_[i]; }
+  size_t size() const { return Get().size(); }
+  auto begin() const { return Get().begin(); }
+  auto end() const { return Get().end(); }
+
+ private:
+  mutable std::shared_ptr<const CombinedCases> unread_;  // null after the results have been made
+  mutable std::vector<Result> results_;
 };
 
 // The results of one load combination. The first entry of WAnalysis::results is no combination: only an own weight
@@ -109,9 +152,10 @@ struct WAnalysisResults {
   PrincipalLoad principalLoad = PrincipalLoad::None;  // Canada: the leading variable load
   bool hasImpact = false;
   FLAGS flags;
-  std::vector<SpanResults> spans;
-  std::vector<float> zeroMoments;  // positions along the member where the moment is 0
-  float axialForce = 0;            // tension is positive
+  ReadLater<SpanResults> spans;
+  ReadLater<SpanLoads> loads;    // by span
+  ReadLater<float> zeroMoments;  // positions along the member where the moment is 0
+  float axialForce = 0;          // tension is positive
   // Eccentricity of the axial force. `onEitherSide`: the part of this eccentricity that is caused by loads which
   // may also act on the other side of the axis.
   float eccentricity = 0, onEitherSide = 0;
@@ -132,7 +176,7 @@ struct WAnalysisResults {
   // Partial loading: index of the opening at which the loads end, in the list of analysed loads.
   int opening = -1;
   int arrangement = 0;  // index in WAnalysis::arrangements
-  std::vector<LoadShare> shares;
+  std::shared_ptr<const CombinedCases> combined;
 };
 
 // The unfactored results for loads of one type that always act together.
@@ -142,6 +186,7 @@ struct LoadCase {
   std::vector<double> shear, moment, deflection;  // at the stations and deflection points of the arrangement
   std::vector<double> reaction;                   // at each node
   double axialForce = 0;
+  double largest = 0;  // no shear or moment is larger, at or between the stations
 };
 
 // The load cases that a group of combinations consists of. Each position of the
@@ -151,6 +196,7 @@ struct LoadArrangement {
   // last entry marks the end of the last span.
   std::vector<int> firstStation, firstPoint;
   std::vector<double> station, point;  // positions from the left node of the span
+  std::vector<double> node;            // positions of the nodes along the member
   std::vector<LoadCase> cases;
 };
 
@@ -203,7 +249,7 @@ struct WAnalysis {
   std::vector<LOAD> pointsOfInterest;
   std::vector<SupportReactions> supports;
   AxialReactions axial;
-  std::vector<LoadArrangement> arrangements;
+  std::vector<std::shared_ptr<const LoadArrangement>> arrangements;
   // Results for the own weight with the stiffness in a fire; nothing if a fire doesn't change the stiffness.
   std::optional<WAnalysisResults> ownWeightInFire;
 

@@ -11,6 +11,13 @@ namespace {
 constexpr double SamePlace = 0.001;        // mm or in; places of a member closer to each other than this are merged
 constexpr double MergedPointLoads = 10;    // mm; point loads closer than this are merged
 constexpr double LongestTaperedPart = 12;  // in; greatest distance between stations of a tapered member
+constexpr double ShearShare = 3.0 / 17;
+
+double FindLargest(const std::vector<double>& curve) {
+  double largest = 0;
+  for (const double value : curve) largest = std::max(largest, std::abs(value));
+  return largest;
+}
 
 enum class Direction { AlongSlope, OnPlan, AcrossMember };
 
@@ -418,6 +425,8 @@ LoadSorter::ResultPlaces LoadSorter::ChoosePlaces() {
     }
   }
   beginSpan();  // marks the end of the last span
+  for (int span = 0; span < model_.SpanCount(); ++span) results.node.push_back(model_.SpanStart(span));
+  results.node.push_back(model_.TotalLength());
   return places;
 }
 
@@ -447,6 +456,7 @@ LoadCase LoadSorter::AnalyzeCase(CaseLoads& loads, const ResultPlaces& places) c
     for (const size_t place : places.points[span])
       result.deflection.push_back(response.displacement[span][place] * model_.ReferenceFactor());
   }
+  result.largest = 2 * (FindLargest(result.moment) + (1 + model_.TotalLength()) * FindLargest(result.shear));
   return result;
 }
 
@@ -500,8 +510,10 @@ std::vector<double> GetPlacesOf(const LOAD& mark, const AnalysisCustomerOptions&
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy) {
   LoadSorter sorter(input, model);
   sorter.AddSelfWeight();
-  int source = 0;
+  int index = 0;
   for (const LOAD& load : input.loads) {
+    // Loads that are cut off at an opening aren't in the list of analysed loads, so -1 replaces their index.
+    const int source = input.loadsAreCut ? -1 : index++;
     if (IsMark(load)) {
       sorter.AddPlacesOf(load);
     } else if (load.loadType != LoadCode::ConcentratedLive) {
@@ -512,11 +524,12 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
       moved.end += *movedBy;
       sorter.Add(moved, source);
     }
-    ++source;
   }
   for (const LOAD& load : input.bearingLoads)
     if (!IsMark(load)) sorter.AddBearingLoad(load, -1);
-  return sorter.Finish();
+  Arrangement arrangement = sorter.Finish();
+  if (input.options.shearShareOfConcentratedLoad) arrangement.movingShear += ShearShare;
+  return arrangement;
 }
 
 bool IsLive(const AnalysisInput& input, int loadType) {

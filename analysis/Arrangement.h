@@ -54,6 +54,7 @@ double GetActingPart(const CaseLoads& loads, const Combination& combination, con
 struct Arrangement {
   LoadArrangement results;
   std::vector<CaseLoads> cases;
+  double movingShear = 1;              // factor on the shear that the moving live load causes
   std::vector<double> pointPositions;  // positions of point loads; those closer than 10 mm are merged
 };
 

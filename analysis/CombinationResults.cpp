@@ -72,11 +72,18 @@ double GetActingPart(const CaseLoads& loads, const Combination& combination, con
   return loads.loadType == Snow ? HalfSnow : 0;
 }
 
+CombinationAnalyzer::CombinationAnalyzer(const MemberModel& model, std::shared_ptr<const Arrangement> arrangement,
+                                         int arrangementIndex)
+    : model_(model),
+      arrangement_(std::move(arrangement)),
+      index_(arrangementIndex),
+      mayTurn_(std::ranges::any_of(arrangement_->cases, &CaseLoads::eitherSide)) {}
+
 std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combination) const {
   std::vector<LoadShare> shares;
-  shares.reserve(arrangement_.cases.size());
-  for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
-    const CaseLoads& loads = arrangement_.cases[i];
+  shares.reserve(arrangement_->cases.size());
+  for (size_t i = 0; i < arrangement_->cases.size(); ++i) {
+    const CaseLoads& loads = arrangement_->cases[i];
     const double part =
         combination.parts.empty() ? GetActingPart(loads, combination, combination.chosen) : combination.parts[i];
     const double factor = part * combination.factors[loads.loadType];
@@ -87,130 +94,165 @@ std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combinatio
   return shares;
 }
 
-void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
-  const LoadArrangement& results = arrangement_.results;
-  shear_.assign(results.station.size(), 0);
-  extraShear_.assign(results.station.size(), 0);
-  moment_.assign(results.station.size(), 0);
-  deflection_.assign(results.point.size(), 0);
-  axialForce_ = 0;
-  for (const LoadShare& share : shares) {
-    const LoadCase& loadCase = results.cases[share.loadCase];
-    if (share.factor != 0) {
-      AddScaled(shear_, loadCase.shear, share.factor);
-      AddScaled(moment_, loadCase.moment, share.factor);
-      if (arrangement_.cases[share.loadCase].moving && movingShear_ != 1) {
-        AddScaled(extraShear_, loadCase.shear, share.factor * (movingShear_ - 1));
-      }
-      axialForce_ += share.factor * loadCase.axialForce;
-    }
-    if (share.serviceFactor != 0) AddScaled(deflection_, loadCase.deflection, share.serviceFactor);
-  }
+namespace {
+using Curve = std::vector<double>;
+
+// Returns a curve of the combination, at all stations or deflection points of the member.
+Curve AddUp(const CombinedCases& combined, Curve LoadCase::*curve, float LoadShare::*factor = &LoadShare::factor) {
+  const std::vector<LoadCase>& cases = combined.arrangement->results.cases;
+  Curve sum((cases.front().*curve).size());
+  for (const LoadShare& share : combined.shares)
+    if (share.*factor != 0) AddScaled(sum, cases[share.loadCase].*curve, share.*factor);
+  return sum;
 }
 
-namespace {
-double FindLargest(const std::vector<double>& curve) {
+// Returns the shear that the moving load causes in addition to that of its weight.
+Curve AddUpExtraShear(const CombinedCases& combined) {
+  const Arrangement& arrangement = *combined.arrangement;
+  Curve sum(arrangement.results.station.size());
+  for (const LoadShare& share : combined.shares)
+    if (arrangement.cases[share.loadCase].moving && arrangement.movingShear != 1)
+      AddScaled(sum, arrangement.results.cases[share.loadCase].shear, share.factor * (arrangement.movingShear - 1));
+  return sum;
+}
+
+double FindLargest(const Curve& curve) {
   double largest = 0;
   for (const double value : curve) largest = std::max(largest, std::abs(value));
   return largest;
 }
 
 // True if the curves are equal with opposite signs.
-bool IsMirrored(const std::vector<double>& curve, const std::vector<double>& other) {
+bool IsMirrored(const Curve& curve, const Curve& other) {
   const double tolerance = 0.0001 * FindLargest(curve) + Nothing;
   for (size_t i = 0; i < curve.size(); ++i)
     if (std::abs(curve[i] + other[i]) > tolerance) return false;
   return true;
 }
+
+// Calls `list` with the places of a span for which moments are listed, and with these moments. The places are all
+// stations, and those between them where the shear is 0.
+template <class List>
+void ListMoments(const LoadArrangement& layout, int span, const Curve& shears, const Curve& moments, List&& list) {
+  const int first = layout.firstStation[span], end = layout.firstStation[span + 1];
+  for (int i = first; i < end; ++i) {
+    const double x = layout.station[i];
+    if (i > first) {
+      const double shear = Rounded(shears[i]), last = Rounded(shears[i - 1]);
+      const double xLast = layout.station[i - 1], h = x - xLast;
+      if (h > 0 && last * shear < 0) {
+        const double t = ZeroShear(h, moments[i - 1], last, moments[i], shear);
+        if (t > 0 && t < 1) list(xLast + t * h, Rounded(MomentBetween(t, h, moments[i - 1], last, moments[i], shear)));
+      }
+      if (h == 0 && std::abs(moments[i] - moments[i - 1]) < Nothing) continue;
+    }
+    list(x, Rounded(moments[i]));
+  }
+}
 }  // namespace
 
+void FindResults(const CombinedCases& combined, std::vector<SpanResults>& spans) {
+  const LoadArrangement& layout = combined.arrangement->results;
+  const Curve shears = AddUp(combined, &LoadCase::shear), extraShears = AddUpExtraShear(combined);
+  const Curve moments = AddUp(combined, &LoadCase::moment);
+  const Curve deflections = AddUp(combined, &LoadCase::deflection, &LoadShare::serviceFactor);
+  spans.resize(layout.node.size() - 1);
+  for (int span = 0; span < std::ssize(spans); ++span) {
+    SpanResults& results = spans[span];
+    const int first = layout.firstStation[span], end = layout.firstStation[span + 1];
+    results.shear.reserve(end - first);
+    for (int i = first; i < end; ++i) {
+      const float value = static_cast<float>(Rounded(shears[i]) + extraShears[i]);
+      results.shear.push_back({static_cast<float>(layout.station[i]), value, value});
+    }
+    results.moments.reserve(end - first + 2);
+    ListMoments(layout, span, shears, moments, [&](double x, double moment) {
+      results.moments.push_back({static_cast<float>(x), static_cast<float>(moment)});
+    });
+    FindExtremes(results);
+    results.deflections.reserve(layout.firstPoint[span + 1] - layout.firstPoint[span]);
+    for (int i = layout.firstPoint[span]; i < layout.firstPoint[span + 1]; ++i)
+      results.deflections.push_back({static_cast<float>(layout.point[i]), static_cast<float>(deflections[i])});
+  }
+}
+
+void FindResults(const CombinedCases& combined, std::vector<float>& zeroMoments) {
+  const LoadArrangement& layout = combined.arrangement->results;
+  const Curve shears = AddUp(combined, &LoadCase::shear), moments = AddUp(combined, &LoadCase::moment);
+  const double tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+  zeroMoments.assign(1, 0);
+  for (int span = 0; span + 1 < std::ssize(layout.node); ++span) {
+    const auto addZero = [&](double x) {
+      const float position = static_cast<float>(layout.node[span] + x);
+      if (position - zeroMoments.back() > tolerance) zeroMoments.push_back(position);
+    };
+    bool isFirst = true;
+    double before = 0, xBefore = 0;
+    ListMoments(layout, span, shears, moments, [&](double x, double moment) {
+      if (moment == 0 && (isFirst ? span > 0 : before != 0)) addZero(x);
+      if (before * moment < 0) addZero(xBefore + (x - xBefore) * before / (before - moment));
+      before = moment, xBefore = x, isFirst = false;
+    });
+  }
+  const float length = static_cast<float>(layout.node.back());
+  if (length - zeroMoments.back() > tolerance) zeroMoments.push_back(length);
+}
+
+void FindResults(const CombinedCases& combined, std::vector<SpanLoads>& spans) {
+  const Arrangement& arrangement = *combined.arrangement;
+  spans.resize(arrangement.results.node.size() - 1);
+  for (const LoadShare& share : combined.shares) {
+    if (share.factor == 0) continue;
+    for (const CaseLoads::Placed& placed : arrangement.cases[share.loadCase].loads) {
+      MemberLoad load = placed.load;
+      load.startMagnitude *= share.factor;
+      load.endMagnitude *= share.factor;
+      SpanLoads& span = spans[placed.span];
+      (placed.onSupport ? span.onSupports : span.onSpan).push_back(load);
+    }
+  }
+}
+
 // Moves the loads that may be on either side of the axis to the other side. Returns false if there are none.
-bool CombinationAnalyzer::Turn(std::vector<LoadShare>& shares) {
+bool CombinationAnalyzer::Turn(std::vector<LoadShare>& shares) const {
   bool turned = false;
   for (LoadShare& share : shares) {
-    if (!arrangement_.cases[share.loadCase].eitherSide) continue;
+    if (!arrangement_->cases[share.loadCase].eitherSide) continue;
     share.factor = -share.factor;
     share.serviceFactor = -share.serviceFactor;
     turned = true;
   }
-  if (turned) AddUp(shares);
   return turned;
 }
 
 // For axial loads that may be on either side of the axis, chooses the side that bends the member more.
-void CombinationAnalyzer::TakeWorseSide(std::vector<LoadShare>& shares) {
-  const double asGiven = FindLargest(moment_);
-  if (Turn(shares) && FindLargest(moment_) <= 1.0001 * asGiven) Turn(shares);
+void CombinationAnalyzer::TakeWorseSide(std::vector<LoadShare>& shares) const {
+  if (!mayTurn_) return;
+  CombinedCases turned{arrangement_, shares};
+  if (!Turn(turned.shares)) return;
+  const double asGiven = FindLargest(AddUp({arrangement_, shares}, &LoadCase::moment));
+  if (FindLargest(AddUp(turned, &LoadCase::moment)) > 1.0001 * asGiven) shares = std::move(turned.shares);
 }
 
 std::optional<WAnalysisResults> CombinationAnalyzer::AnalyzeOtherSide(const WAnalysisResults& results,
-                                                                      bool strengthsDiffer) {
-  const std::vector<double> moment = moment_;
-  std::vector<LoadShare> shares = results.shares;
-  if (!Turn(shares) || (!strengthsDiffer && IsMirrored(moment, moment_))) return {};
+                                                                      bool strengthsDiffer) const {
+  if (!mayTurn_) return {};
+  CombinedCases turned = *results.combined;
+  if (!Turn(turned.shares)) return {};
+  if (!strengthsDiffer && IsMirrored(AddUp(*results.combined, &LoadCase::moment), AddUp(turned, &LoadCase::moment)))
+    return {};
   WAnalysisResults other = results;
-  other.shares = std::move(shares);
-  FillCurves(other);
+  AddUpCases(std::move(turned.shares), other);
   return other;
 }
 
-void CombinationAnalyzer::FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const {
-  const LoadArrangement& layout = arrangement_.results;
-  const int first = layout.firstStation[span], end = layout.firstStation[span + 1];
-  const double tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
-  const auto addZero = [&](double x) {
-    const float position = static_cast<float>(model_.SpanStart(span) + x);
-    if (position - zeroMoments.back() > tolerance) zeroMoments.push_back(position);
-  };
-
-  results.shear.resize(end - first);
-  results.moments.reserve(end - first + 2);
-  double before = 0, xBefore = 0;
-  const auto addMoment = [&](double x, double value) {
-    value = Rounded(value);
-    if (results.moments.empty()) {
-      if (value == 0 && span > 0) addZero(x);
-    } else if (value == 0) {
-      if (before != 0) addZero(x);
-    } else if (before * value < 0) {
-      addZero(xBefore + (x - xBefore) * before / (before - value));
-    }
-    results.moments.push_back({static_cast<float>(x), static_cast<float>(value)});
-    before = value;
-    xBefore = x;
-  };
-
-  for (int i = first; i < end; ++i) {
-    const double x = layout.station[i], shear = Rounded(shear_[i]);
-    if (i > first) {
-      const double xLast = layout.station[i - 1], last = Rounded(shear_[i - 1]), h = x - xLast;
-      if (h > 0 && last * shear < 0) {
-        const double t = ZeroShear(h, moment_[i - 1], last, moment_[i], shear);
-        if (t > 0 && t < 1) addMoment(xLast + t * h, MomentBetween(t, h, moment_[i - 1], last, moment_[i], shear));
-      }
-    }
-    const float value = static_cast<float>(shear + extraShear_[i]);
-    results.shear[i - first] = {static_cast<float>(x), value, value};
-    const bool repeated = i > first && x == layout.station[i - 1] && std::abs(moment_[i] - moment_[i - 1]) < Nothing;
-    if (!repeated) addMoment(x, moment_[i]);
-  }
-  FindExtremes(results);
-
-  const int firstPoint = layout.firstPoint[span], points = layout.firstPoint[span + 1] - firstPoint;
-  results.deflections.resize(points);
-  for (int i = 0; i < points; ++i) {
-    results.deflections[i] = {static_cast<float>(layout.point[firstPoint + i]),
-                              static_cast<float>(deflection_[firstPoint + i])};
-  }
-}
-
-void CombinationAnalyzer::FillSupports(WAnalysisResults& results) {
-  reaction_.assign(model_.SpanCount() + 1, 0);
-  for (const LoadShare& share : results.shares)
-    if (share.factor != 0) AddScaled(reaction_, arrangement_.results.cases[share.loadCase].reaction, share.factor);
-  results.supports.assign(reaction_.size(), {});
-  for (size_t node = 0; node < reaction_.size(); ++node) {
-    const float reaction = static_cast<float>(Rounded(reaction_[node]));
+void CombinationAnalyzer::FillSupports(WAnalysisResults& results) const {
+  std::vector<double> reactions(model_.SpanCount() + 1);
+  for (const LoadShare& share : results.combined->shares)
+    if (share.factor != 0) AddScaled(reactions, arrangement_->results.cases[share.loadCase].reaction, share.factor);
+  results.supports.assign(reactions.size(), {});
+  for (size_t node = 0; node < reactions.size(); ++node) {
+    const float reaction = static_cast<float>(Rounded(reactions[node]));
     (reaction > 0 ? results.supports[node].reaction : results.supports[node].uplift) = reaction;
   }
 }
@@ -226,23 +268,15 @@ void CombinationAnalyzer::FillSupportMoments(WAnalysisResults& results) const {
 }
 
 void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
-  for (SpanResults& span : results.spans) span.loads.clear(), span.loadsOnSupports.clear();
   results.pointLoads.clear();
-  results.pointLoads.reserve(arrangement_.pointPositions.size());
-  for (double x : arrangement_.pointPositions) results.pointLoads.push_back({static_cast<float>(x), {}});
+  results.pointLoads.reserve(arrangement_->pointPositions.size());
+  for (double x : arrangement_->pointPositions) results.pointLoads.push_back({static_cast<float>(x), {}});
   double axialForce = 0, axialMoment = 0, onEitherSide = 0;
-  for (const LoadShare& share : results.shares) {
-    const CaseLoads& loads = arrangement_.cases[share.loadCase];
+  for (const LoadShare& share : results.combined->shares) {
+    const CaseLoads& loads = arrangement_->cases[share.loadCase];
     if (share.factor == 0) continue;
-    for (const CaseLoads::Placed& placed : loads.loads) {
-      MemberLoad load = placed.load;
-      load.startMagnitude *= share.factor;
-      load.endMagnitude *= share.factor;
-      SpanResults& span = results.spans[placed.span];
-      (placed.onSupport ? span.loadsOnSupports : span.loads).push_back(load);
-    }
     for (const CaseLoads::OnPoint& point : loads.points) {
-      const auto& positions = arrangement_.pointPositions;
+      const auto& positions = arrangement_->pointPositions;
       const auto after = std::upper_bound(positions.begin(), positions.end(), point.x);
       const float force = static_cast<float>(share.factor * point.force);
       results.pointLoads[after - positions.begin() - 1].byLoadType[loads.loadType] += force;
@@ -260,34 +294,32 @@ void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
   results.onEitherSide = static_cast<float>(onEitherSide / axialForce);
 }
 
-void CombinationAnalyzer::FillSupportsAndLoads(WAnalysisResults& results) {
+// Fills in what depends on the loads of a combination, of which `shares` lists the load cases.
+void CombinationAnalyzer::AddUpCases(std::vector<LoadShare> shares, WAnalysisResults& results) const {
+  double axialForce = 0;
+  for (const LoadShare& share : shares)
+    axialForce += share.factor * arrangement_->results.cases[share.loadCase].axialForce;
+  results.axialForce = static_cast<float>(Rounded(axialForce));
+  results.combined = std::make_shared<const CombinedCases>(CombinedCases{arrangement_, std::move(shares)});
+  results.spans = results.combined;
+  results.loads = results.combined;
+  results.zeroMoments = results.combined;
   FillSupports(results);
   FillLoads(results);
   FillSupportMoments(results);
 }
 
-// Fills in shears, moments, deflections and reactions of a combination. AddUp
-// must have summed up its load cases before.
-void CombinationAnalyzer::FillCurves(WAnalysisResults& results) {
-  results.spans.assign(model_.SpanCount(), {});
-  results.zeroMoments.assign(1, 0);
-  for (int span = 0; span < model_.SpanCount(); ++span) FillSpan(span, results.spans[span], results.zeroMoments);
-  const float length = static_cast<float>(model_.TotalLength());
-  if (length - results.zeroMoments.back() > ToInternalLength(1, Metric, Scale::Millimetre)) {
-    results.zeroMoments.push_back(length);
-  }
-  results.axialForce = static_cast<float>(Rounded(axialForce_));
-  FillSupportsAndLoads(results);
+void CombinationAnalyzer::UpdateLoads(WAnalysisResults& results) const {
+  AddUpCases(results.combined->shares, results);
 }
 
-WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
+WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) const {
   WAnalysisResults results;
   if (combination.noDeflection) combination.serviceFactors = {};
   results.arrangement = index_;
-  results.shares = Shares(combination);
-  AddUp(results.shares);
-  TakeWorseSide(results.shares);
-  FillCurves(results);
+  std::vector<LoadShare> shares = Shares(combination);
+  TakeWorseSide(shares);
+  AddUpCases(std::move(shares), results);
 
   for (int type = 0; type < LoadTypeCount; ++type) {
     const size_t slot = static_cast<size_t>(SlotOfType(type));

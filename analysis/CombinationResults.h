@@ -1,44 +1,39 @@
 #pragma once
 // Finds the results of load combinations by adding up the load cases.
+#include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "analysis/Arrangement.h"
 
 class CombinationAnalyzer {
  public:
-  // Prepares the analysis of combinations of the load cases in `arrangement`. `movingShear`: factor on
-  // the shear that the moving live load causes.
-  CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex,
-                      double movingShear)
-      : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}
+  // Prepares the analysis of combinations of the load cases in `arrangement`. `arrangementIndex`: its index in
+  // WAnalysis::arrangements.
+  CombinationAnalyzer(const MemberModel& model, std::shared_ptr<const Arrangement> arrangement, int arrangementIndex);
 
-  WAnalysisResults Analyze(Combination combination);
-  // Returns the results of the last combination with eccentric axial loads on the other side of a
+  WAnalysisResults Analyze(Combination combination) const;
+  // Returns the results of a combination with eccentric axial loads on the other side of a
   // column's axis. There they bend the column less, but shear may be greater or the column weaker.
   // Returns nothing if both sides give the same.
-  std::optional<WAnalysisResults> AnalyzeOtherSide(const WAnalysisResults& results, bool strengthsDiffer);
-  // Fills in the reactions and moments at the supports, and the factored loads. `results` must
-  // already have the load shares and the curves.
-  void FillSupportsAndLoads(WAnalysisResults& results);
+  std::optional<WAnalysisResults> AnalyzeOtherSide(const WAnalysisResults& results, bool strengthsDiffer) const;
+  // Finds the results of an earlier analysis again, whose load cases were the same but had other loads.
+  void UpdateLoads(WAnalysisResults& results) const;
 
  private:
   std::vector<LoadShare> Shares(const Combination& combination) const;
-  void AddUp(const std::vector<LoadShare>& shares);
-  bool Turn(std::vector<LoadShare>& shares);
-  void TakeWorseSide(std::vector<LoadShare>& shares);
-  void FillCurves(WAnalysisResults& results);
-  void FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const;
-  void FillSupports(WAnalysisResults& results);
+  bool Turn(std::vector<LoadShare>& shares) const;
+  void TakeWorseSide(std::vector<LoadShare>& shares) const;
+  void AddUpCases(std::vector<LoadShare> shares, WAnalysisResults& results) const;
+  void FillSupports(WAnalysisResults& results) const;
   void FillSupportMoments(WAnalysisResults& results) const;
   void FillLoads(WAnalysisResults& results) const;
 
   const MemberModel& model_;
-  const Arrangement& arrangement_;
+  std::shared_ptr<const Arrangement> arrangement_;
   int index_;
-  double movingShear_;
-  std::vector<double> shear_, extraShear_, moment_, deflection_, reaction_;
-  double axialForce_ = 0;
+  bool mayTurn_;  // true: some loads may be on either side of a column's axis
 };
 
 // Finds the greatest reactions in all combinations, and the reactions to each load type.

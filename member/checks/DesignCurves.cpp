@@ -76,9 +76,9 @@ struct DeflectionParts {
     permanent.assign(live.size(), 0);
     occupancy.assign(live.size(), 0);
     if (entry.arrangement >= std::ssize(analysis.arrangements)) return;
-    for (const LoadShare& share : entry.shares) {
+    for (const LoadShare& share : entry.combined->shares) {
       if (share.serviceFactor == 0) continue;
-      const LoadCase& loads = analysis.arrangements[entry.arrangement].cases[share.loadCase];
+      const LoadCase& loads = analysis.arrangements[entry.arrangement]->cases[share.loadCase];
       const LoadTerms terms = TermsOf(loads.slot);
       if (!terms.live) AddScaled(live, loads.deflection, -share.serviceFactor);
       if (terms.permanent) AddScaled(permanent, loads.deflection, share.serviceFactor);

@@ -205,9 +205,9 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   if (maker.HasMoment(entry, 1)) maker.AddPositiveMoments({entry, critical.moment[0]});
   if (maker.HasMoment(entry, -1)) maker.AddNegativeMoments({entry, critical.moment[1]});
   maker.AddDeflections({entry, critical.deflection});
-  for (const SpanResults& span : combination.spans) {
-    std::vector<MemberLoad>& loads = maker.data_.memberLoads.emplace_back(span.loads);
-    loads.insert(loads.end(), span.loadsOnSupports.begin(), span.loadsOnSupports.end());
+  for (const SpanLoads& span : combination.loads) {
+    std::vector<MemberLoad>& loads = maker.data_.memberLoads.emplace_back(span.onSpan);
+    loads.insert(loads.end(), span.onSupports.begin(), span.onSupports.end());
     const float cosine = run.member.slopeCosine;
     const OXRDesignCode standard = IsCanada() ? OXRDesignCode::CSA : OXRDesignCode::TQR;
     for (MemberLoad& load : loads) {

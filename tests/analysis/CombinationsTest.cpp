@@ -394,7 +394,7 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
         }
       }
       for (size_t span = 0; span < results.spans.size(); ++span) {
-        for (const MemberLoad& load : results.spans[span].loads) {
+        for (const MemberLoad& load : results.loads[span].onSpan) {
           if (load.distribution == LoadCode::Moment) {
             moment += load.startMagnitude;
             continue;
@@ -408,7 +408,7 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
         }
       }
       // The moment acts on the support between the second and the third span.
-      if (!results.shares.empty() && results.comboNumber > 0) moment += 3e6 * results.factors[0];
+      if (!results.combined->shares.empty() && results.comboNumber > 0) moment += 3e6 * results.factors[0];
       EXPECT_NEAR(reactions, loads, 1e-4 * std::abs(loads) + 0.1) << results.name;
       EXPECT_NEAR(moment, 0, 1e-4 * std::abs(loads) * 5000 + 100) << results.name;
       for (const SpanResults& span : results.spans) {
@@ -484,8 +484,8 @@ TEST_F(Canada, PatternsNameTheirLoadedSpans) {
   // A pattern of snow loads leaves half of the snow on the other spans.
   const WAnalysis analysis = member.Analyze();
   const WAnalysisResults& first = Find(analysis, "1.25D + (1.0)1.5S (pattern: Sss)");
-  EXPECT_FLOAT_EQ(first.spans[0].loads[1].startMagnitude, 15);
-  EXPECT_FLOAT_EQ(first.spans[1].loads[1].startMagnitude, 7.5f);
+  EXPECT_FLOAT_EQ(first.loads[0].onSpan[1].startMagnitude, 15);
+  EXPECT_FLOAT_EQ(first.loads[1].onSpan[1].startMagnitude, 7.5f);
 }
 
 TEST_F(US, AsdAndLrfdHaveTheirPatterns) {
@@ -1263,7 +1263,7 @@ TEST_F(Canada, LoadsBeyondTheSpansOnlyUpdateReactions) {
       EXPECT_EQ(a.supports[node].reaction, b.supports[node].reaction);
       EXPECT_EQ(a.supports[node].pointLoads, b.supports[node].pointLoads);
       EXPECT_EQ(a.pointLoads.size(), b.pointLoads.size());
-      EXPECT_EQ(a.spans[0].loads.size(), b.spans[0].loads.size());
+      EXPECT_EQ(a.loads[0].onSpan.size(), b.loads[0].onSpan.size());
       EXPECT_EQ(updated.EffectsByLoadType(entry, LoadEffect::Reaction, node, 0, true),
                 fresh.EffectsByLoadType(entry, LoadEffect::Reaction, node, 0, true));
     }
@@ -1288,10 +1288,10 @@ TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   const WAnalysisResults& left = analysis.results[analysis.combinationCount];
   EXPECT_EQ(left.pattern, "_L_");
   EXPECT_EQ(left.opening, 2);
-  ASSERT_EQ(left.spans[1].loads.size(), 2u);
-  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // the load ends at the far edge of the hole
+  ASSERT_EQ(left.loads[1].onSpan.size(), 2u);
+  EXPECT_FLOAT_EQ(left.loads[1].onSpan[1].end, 1050);  // the load ends at the far edge of the hole
   const WAnalysisResults& right = analysis.results[analysis.combinationCount + 8];
-  EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
+  EXPECT_FLOAT_EQ(right.loads[1].onSpan[1].start, 950);
 }
 
 // Returns the greatest shear and moment at the edges of an opening, which is the first load of the member: as they are,

@@ -53,11 +53,11 @@ const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect 
 // Returns the standard-term and the long-term part of an effect at each station of the analysis.
 std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
   const WAnalysisResults& combination = run.Combination(entry);
-  const LoadArrangement& arrangement = run.analysis->arrangements[combination.arrangement];
+  const LoadArrangement& arrangement = *run.analysis->arrangements[combination.arrangement];
   const TermWeights weights = WeightsOf(run, entry);
   const int first = arrangement.firstStation[span], count = arrangement.firstStation[span + 1] - first;
   std::vector<TermPart> parts(count);
-  for (const LoadShare& share : combination.shares) {
+  for (const LoadShare& share : combination.combined->shares) {
     const LoadCase& loads = arrangement.cases[share.loadCase];
     const size_t slot = static_cast<size_t>(loads.slot);
     const float whole = combination.factors[slot];
@@ -123,7 +123,7 @@ const std::vector<TermPart>& CSACurveByTerm(const DesignRun& run, int entry, Loa
   std::vector<TermPart>& known = ofMoments ? curves.momentsByTerm : curves.shearsByTerm;
   const std::vector<WeightedPoint>& curve = ofMoments ? curves.moments : curves.shears;
   if (known.size() == curve.size()) return known;
-  const LoadArrangement& arrangement = run.analysis->arrangements[run.Combination(entry).arrangement];
+  const LoadArrangement& arrangement = *run.analysis->arrangements[run.Combination(entry).arrangement];
   const std::span<const double> stations(arrangement.station.begin() + arrangement.firstStation[span],
                                          arrangement.station.begin() + arrangement.firstStation[span + 1]);
   return known = PlaceOnCurve(curve, CollectParts(run, entry, effect, span), stations);

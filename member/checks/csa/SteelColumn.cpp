@@ -31,8 +31,8 @@ class SteelColumnCheck {
     // The moment decreases along the column if only eccentric axial loads cause it, and the top of the column is held.
     // Then omega, the factor for the shape of the moment curve, is 0.6.
     const bool topHeld = run.member.endConditions != EndConditions::FixedBaseFreeTop;
-    const SpanResults& at = run.Combination(entry).spans[span];
-    if (topHeld && at.loads.empty() && at.loadsOnSupports.empty()) omega_ = 0.6f;
+    const SpanLoads& at = run.Combination(entry).loads[span];
+    if (topHeld && at.onSpan.empty() && at.onSupports.empty()) omega_ = 0.6f;
     // For the resistances, an effective length factor K below 1 counts as 1.
     const ColumnLengths effective = GetColumnLengths(run.member, span);
     const ColumnLengths unbraced = GetUnbracedColumnLengths(run.member, span);

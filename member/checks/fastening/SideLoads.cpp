@@ -68,8 +68,8 @@ class CombinationLoads {
                    const SideLoadWindow* window)
       : member_(member), combination_(combination), rounding_(0.00001f * run.member.Length()) {
     if (window) window_ = AlongSlope(*window, run.member);
-    for (size_t span = 0; span < combination.spans.size() && span < run.member.spans.size(); ++span)
-      for (const MemberLoad& load : combination.spans[span].loads) Add(load, run.member.spans[span].start);
+    for (size_t span = 0; span < combination.loads.size() && span < run.member.spans.size(); ++span)
+      for (const MemberLoad& load : combination.loads[span].onSpan) Add(load, run.member.spans[span].start);
   }
 
   // Returns the intensity at `x` of all loads that act on `stretch`. At the border between two stretches, a load that

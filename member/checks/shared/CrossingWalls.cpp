@@ -18,10 +18,10 @@ struct LineLoad {
 };
 
 std::vector<LineLoad> CollectLineLoads(const DesignRun& run, int entry) {
-  const std::vector<SpanResults>& spans = run.Combination(entry).spans;
+  const std::vector<SpanLoads>& spans = run.Combination(entry).loads;
   std::vector<LineLoad> found;
   for (size_t span = 0; span < spans.size(); ++span)
-    for (const MemberLoad& load : spans[span].loads) {
+    for (const MemberLoad& load : spans[span].onSpan) {
       if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea || load.end <= load.start)
         continue;
       const float first = run.member.spans[span].start;

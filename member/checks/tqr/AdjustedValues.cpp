@@ -42,8 +42,8 @@ bool IsFlatwise(const Candidate& candidate, SectionAxis axis) {
 // True if wind loads act on the face of the member. Vertical wind forces on a wall don't bend it.
 bool HasWindOnFace(const WAnalysisResults& combination) {
   const auto isWind = [](const MemberLoad& load) { return LoadTypeIndex(load.loadType) == WMemberLoadType::Wind; };
-  return std::ranges::any_of(combination.spans,
-                             [&](const SpanResults& span) { return std::ranges::any_of(span.loads, isWind); });
+  return std::ranges::any_of(combination.loads,
+                             [&](const SpanLoads& span) { return std::ranges::any_of(span.onSpan, isWind); });
 }
 
 bool DependsOnDuration(TQRValue value) {

@@ -473,10 +473,10 @@ void CheckCantileverPost(const TQRCase& design, const Axial& axial, MemberDesign
   const auto isEarthquake = [](const MemberLoad& load) {
     return LoadTypeIndex(load.loadType) == WMemberLoadType::Seismic;
   };
-  const auto isPushed = [&](const SpanResults& span) { return std::ranges::any_of(span.loads, isEarthquake); };
+  const auto isPushed = [&](const SpanLoads& span) { return std::ranges::any_of(span.onSpan, isEarthquake); };
   const bool alone = design.run.member.endConditions == EndConditions::FixedBaseFreeTop;
   if (alone && !design.run.searching && axial.IsCompression() && axial.ratio > most &&
-      std::ranges::any_of(design.combination.spans, isPushed))
+      std::ranges::any_of(design.combination.loads, isPushed))
     results.AddMessage(ErrorCode::Unspecified, LoadText(text));
 }
 

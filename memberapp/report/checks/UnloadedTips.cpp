@@ -11,8 +11,8 @@ namespace {
 // member isn't in the list of entered loads.
 bool BearsLoad(const WAnalysis& analysis, size_t span) {
   return std::ranges::any_of(analysis.results, [&](const WAnalysisResults& combination) {
-    return span < combination.spans.size() &&
-           std::ranges::any_of(combination.spans[span].loads, [](const MemberLoad& load) { return load.source >= 0; });
+    return span < combination.loads.size() &&
+           std::ranges::any_of(combination.loads[span].onSpan, [](const MemberLoad& load) { return load.source >= 0; });
   });
 }
 

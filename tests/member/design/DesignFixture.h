@@ -30,8 +30,10 @@ class TQRDesign : public testing::Test {
     analysis_.spanStiffness.assign(1, {});
     analysis_.results[1].spans = {UniformLoad(length, load, analysis_.spanStiffness[0])};
     for (int entry : {0, 1}) {
-      const float total = (entry == 0 ? 1 : load) * length;
+      const float perLength = entry == 0 ? 1 : load, total = perLength * length;
       analysis_.results[entry].factors[0] = 1;
+      analysis_.results[entry].loads = {
+          {{{-1, LoadCode::FullLine, LoadCode::Live, 0, length, perLength, perLength}}, {}}};
       analysis_.results[entry].zeroMoments = {0, length};
       analysis_.results[entry].supports.assign(2, {});
       for (auto& support : analysis_.results[entry].supports) support.reaction = total / 2;
@@ -54,12 +56,6 @@ class TQRDesign : public testing::Test {
       span.deflections.push_back({x, deflection});
       stiffness.push_back(EI);
     }
-    MemberLoad uniform;
-    uniform.distribution = LoadCode::FullLine;
-    uniform.loadType = LoadCode::Live;
-    uniform.end = length;
-    uniform.startMagnitude = uniform.endMagnitude = load;
-    span.loads = {uniform};
     return span;
   }
 

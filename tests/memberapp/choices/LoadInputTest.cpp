@@ -820,7 +820,7 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
       SCOPED_TRACE(combination.name);
       const SpanResults& column = combination.spans[0];
       float push = 0, largest = 0;
-      for (const MemberLoad& load : column.loads) push += load.startMagnitude;
+      for (const MemberLoad& load : combination.loads[0].onSpan) push += load.startMagnitude;
       for (const CurvePoint& moment : column.moments) largest = std::max(largest, std::fabs(moment.value));
       ways.insert((push > 0) - (push < 0));
       const float axial = std::fabs(combination.axialForce) * eccentricity, side = std::fabs(push) * height * height;

@@ -30,7 +30,7 @@ class IJoistBearings : public testing::Test {
     run_.member.supports.resize(reactions.size());
     run_.member.spans.resize(reactions.size() - 1, {0, 180});
     for (int entry : {0, 1}) {
-      analysis_.results[entry].spans.resize(reactions.size() - 1);
+      analysis_.results[entry].spans = std::vector<SpanResults>(reactions.size() - 1);
       analysis_.results[entry].supports.assign(reactions.size(), {});
     }
     for (size_t i = 0; i < reactions.size(); ++i) analysis_.results[1].supports[i].reaction = reactions[i];

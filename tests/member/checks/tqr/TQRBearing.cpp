@@ -101,7 +101,7 @@ TEST_F(TQRBearing, TheAreaFactorDoesNotApplyToTheLengthThatTheWoodBelowNeeds) {
   analysis_.spanStiffness.push_back(analysis_.spanStiffness[0]);
   run_.member.supports = {{0}, {96}, {192}};
   for (WAnalysisResults& result : analysis_.results) {
-    result.spans.push_back(result.spans[0]);
+    result.spans = {result.spans[0], result.spans[0]};
     result.supports.resize(3);
     result.supports[1].reaction = 6.2f * 625 * 1.5f;
   }
