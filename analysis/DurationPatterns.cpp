@@ -129,6 +129,10 @@ std::array<std::string*, 4> ListNames(Combination& combination) {
           &combination.serviceNameWithoutImportance};
 }
 
+double RaiseToFifth(double value) {
+  return std::abs(value * value * value * value * value);
+}
+
 // Returns the combination with loads on all spans.
 Combination TakeWhole(Combination combination) {
   const auto cut = [](std::string& name, const std::string& end) {
@@ -167,6 +171,7 @@ class DurationSearch {
   void SetOwnWeight(double weight);
   void Describe(TypeSum& loads) const;
   double GetTotal(const std::vector<double>& shears) const;
+  double AddUpPowers(const std::vector<double>& shears) const;
   double GetWholeLoad(const std::vector<double>& shears) const;
   template <class GetMoment, class GetShear>
   double GetBentLength(size_t span, int station, GetMoment&& getMoment, GetShear&& getShear) const;
@@ -241,7 +246,8 @@ std::vector<Family> DurationSearch::ListFamilies() const {
     if (combination.isSelfWeight || combination.flags.isFire || !HasOpenDuration(combination)) continue;
     if (std::ranges::none_of(families, isKnown)) families.push_back(MakeFamily(combination));
   }
-  std::erase_if(families, [](const Family& family) { return family.items.empty(); });
+  // There is no choice either if each of the loads has to act.
+  std::erase_if(families, [](const Family& family) { return family.items.size() == family.types.size(); });
   return families;
 }
 
@@ -344,16 +350,20 @@ double DurationSearch::GetTotal(const std::vector<double>& shears) const {
   return total;
 }
 
+// Returns the fifth power of `GetWholeLoad`.
+double DurationSearch::AddUpPowers(const std::vector<double>& shears) const {
+  double powers = 0;
+  for (size_t i = 0; i < lengths_.size(); ++i) {
+    const double from = shears[i], to = shears[i + 1];
+    powers += (RaiseToFifth(from) + 4 * RaiseToFifth((from + to) / 2) + RaiseToFifth(to)) * lengths_[i];
+  }
+  return powers;
+}
+
 // Returns the total load of a glulam beam in relation to its resistance (Wf / Wr), except for a constant factor and KD.
 // O86 7.5.7.6 finds it from the fifth powers of the shears along the member.
 double DurationSearch::GetWholeLoad(const std::vector<double>& shears) const {
-  const auto fifth = [](double v) { return std::abs(v * v * v * v * v); };
-  std::vector<double> powers(lengths_.size());
-  for (size_t i = 0; i < powers.size(); ++i) {
-    const double from = shears[i], to = shears[i + 1];
-    powers[i] = (fifth(from) + 4 * fifth((from + to) / 2) + fifth(to)) * lengths_[i];
-  }
-  return std::pow(std::accumulate(powers.begin(), powers.end(), 0.0), 0.2);
+  return std::pow(AddUpPowers(shears), 0.2);
 }
 
 // Returns the length of the region around a station in which the moments have the same sign. It may include supports.
@@ -523,9 +533,10 @@ double DurationSearch::Worsen(const Family& family, Choice& choice, size_t fewLo
     const Effect total = forces.GetTotal();
     double most = HasAllTypes(family, choice) ? GetWholeLoad(all) / durations_.Get(total) : 0;
     size_t first = count, second = count;
+    std::vector<double> shears;
     const auto attempt = [&](size_t i, size_t j) {
       // Adds only the loads that change. To add up all of them again would take several times as long.
-      std::vector<double> shears = all;
+      shears = all;
       Effect changedTotal = total;
       const auto change = [&](size_t load) {
         const auto& [loads, part, factors] = family.items[load];
@@ -537,8 +548,9 @@ double DurationSearch::Worsen(const Family& family, Choice& choice, size_t fewLo
       };
       change(i);
       if (j != i) change(j);
-      const double demand = GetWholeLoad(shears) / durations_.Get(changedTotal);
-      if (demand > most * rounding && HasAllTypes(family, choice)) most = demand, first = i, second = j;
+      const double powers = AddUpPowers(shears), duration = durations_.Get(changedTotal);
+      if (powers > RaiseToFifth(most * rounding * duration) && HasAllTypes(family, choice))
+        most = std::pow(powers, 0.2) / duration, first = i, second = j;
       choice[i] = !choice[i];
       if (j != i) choice[j] = !choice[j];
     };
@@ -660,7 +672,7 @@ class DurationSearch::BentSize : public SizeFactor {
         rows_(order.size() + 1),
         acts_(order.size()),
         always_(always.AddUp(2 * stations_)),
-        loads_(always_.size() * order.size()),
+        loads_(order.size()),
         sums_(stations_ * (order.size() + 1)),
         rest_(sums_.size()) {
     for (double& force : always_) force *= bend.way;
@@ -668,18 +680,18 @@ class DurationSearch::BentSize : public SizeFactor {
     for (size_t i = order.size(); i-- > 0;) {
       const auto& [loads, part, factors] = family.items[order[i]];
       const float factor = factors.factored;
-      double* load = &loads_[i * always_.size()];
-      for (size_t place = 0; place < always_.size(); ++place)
-        load[place] = bend.way * part * factor * search.sums_.GetEffects(loads)[place];
-      for (size_t at = 0; at < stations_; ++at)
-        rest_[i * stations_ + at] = rest_[(i + 1) * stations_ + at] + std::max(load[stations_ + at], 0.0);
+      loads_[i] = {bend.way * part * factor, search.sums_.GetEffects(loads).data()};
+      const double *moments = loads_[i].effects + stations_, *before = &rest_[(i + 1) * stations_];
+      double* rest = &rest_[i * stations_];
+      for (size_t at = 0; at < stations_; ++at) rest[at] = before[at] + std::max(loads_[i].factor * moments[at], 0.0);
     }
   }
 
   void Add(size_t decided) override {
-    const double *before = &sums_[rows_[decided] * stations_], *load = &loads_[(2 * decided + 1) * stations_];
+    const auto& [factor, effects] = loads_[decided];
+    const double *before = &sums_[rows_[decided] * stations_], *moments = effects + stations_;
     double* sum = &sums_[(decided + 1) * stations_];
-    for (size_t i = 0; i < stations_; ++i) sum[i] = before[i] + load[i];
+    for (size_t i = 0; i < stations_; ++i) sum[i] = before[i] + factor * moments[i];
   }
   void Decide(size_t decided, bool acts) override {
     acts_[decided] = acts;
@@ -692,7 +704,8 @@ class DurationSearch::BentSize : public SizeFactor {
   double Get() const override {
     std::vector<double> shears(always_.begin(), always_.begin() + stations_);
     for (size_t load = 0; load < acts_.size(); ++load)
-      for (size_t i = 0; acts_[load] != 0 && i < stations_; ++i) shears[i] += loads_[2 * load * stations_ + i];
+      for (size_t i = 0; acts_[load] != 0 && i < stations_; ++i)
+        shears[i] += loads_[load].factor * loads_[load].effects[i];
     const double* moments = &sums_[rows_.back() * stations_];
     return GetFactor([&](int i) { return moments[i]; }, [&](int i) { return shears[i]; });
   }
@@ -714,9 +727,12 @@ class DurationSearch::BentSize : public SizeFactor {
   std::vector<size_t> rows_;
   // For each load, in the order in which `WorstChoice` decides about them: whether it acts.
   Choice acts_;
-  // Shears at all stations, followed by the moments there: `always_` by the loads that always act,
-  // `loads_` by each load that may be absent.
-  std::vector<double> always_, loads_;
+  std::vector<double> always_;  // shears at all stations by the loads that always act, followed by the moments
+  struct Load {
+    double factor = 0;
+    const double* effects = nullptr;  // shears at all stations, followed by the moments
+  };
+  std::vector<Load> loads_;   // those that may be absent
   std::vector<double> sums_;  // moments at all stations by the loads that act so far; see `rows_`
   // The most that the undecided loads can add to the moment at each station. There is a row for each
   // number of loads that are decided already.

@@ -6,16 +6,13 @@
 #include <tuple>
 
 #include "analysis/Arrangement.h"
+#include "analysis/TypeSums.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
 // The effects of a load at all places of the member: shears and moments by station, reactions by support, deflections
 // by point, and the deflections once more without permanent loads.
 using Effects = std::vector<double>;
-
-void AddTimes(Effects& sums, const Effects& effects, double times) {
-  for (size_t place = 0; times != 0 && place < sums.size(); ++place) sums[place] += times * effects[place];
-}
 
 enum class Way { Positive = 1, Negative = -1 };
 double Along(Way way, double effect) {
@@ -72,7 +69,11 @@ class FamilySearch {
   struct Choice {
     size_t whole = 0;  // index of the combination in the family
     std::set<VariableLoad> absent{};
-    double sum = 0;  // effect of the chosen loads at the place for which they were chosen
+  };
+  // For each place: the greatest sum of effects in one direction, and the combination that causes it.
+  struct WorstSums {
+    Effects sums;
+    std::vector<size_t> wholes;
   };
   // A range of places of which only the one with the greatest effect counts.
   struct Stretch {
@@ -84,7 +85,8 @@ class FamilySearch {
   Effects ListEffects(const LoadCase& loadCase) const;
   Load& FindLoad(const VariableLoad& load, size_t places);
   std::vector<Stretch> ListStretches();
-  Choice FindWorst(size_t place, Way way) const;
+  WorstSums FindWorstSums(Way way) const;
+  Choice Choose(size_t place, Way way, size_t whole) const;
   double GetCovered(size_t place, Way way) const;
   bool LacksType(const Choice& choice) const;
   Effects AddUp(const Choice& choice) const;
@@ -227,32 +229,52 @@ std::vector<PartOfCombination> FamilySearch::Run() {
   greatest_.assign(places, 0);
   for (const Effects& sums : sumsOfWholes_) Cover(sums);
   for (const Effects& sums : sumsOfParts_) Cover(sums);
+  const WorstSums positive = FindWorstSums(Way::Positive), negative = FindWorstSums(Way::Negative);
   for (size_t place = 0; place < places; ++place)
     for (const Way way : {Way::Positive, Way::Negative}) {
-      const Choice choice = FindWorst(place, way);
-      if (asBad * choice.sum <= GetCovered(place, way) || LacksType(choice)) continue;
+      const WorstSums& all = way == Way::Positive ? positive : negative;
+      const double sum = asBad * all.sums[place];
+      if (sum <= Along(way, (way == Way::Positive ? greatest_ : least_)[place]) || sum <= GetCovered(place, way))
+        continue;
+      const Choice choice = Choose(place, way, all.wholes[place]);
+      if (LacksType(choice)) continue;
       worst.push_back({wholes_[choice.whole].whole, {.without = choice.absent, .apart = true}});
       Cover(AddUp(choice));
     }
   return worst;
 }
 
-FamilySearch::Choice FamilySearch::FindWorst(size_t place, Way way) const {
-  Choice worst;
-  const auto getEffect = [&](const Load& one, size_t whole) {
-    return std::max(Along(way, one.Acting(whole)[place]), Along(way, one.absent[place]));
+FamilySearch::WorstSums FamilySearch::FindWorstSums(Way way) const {
+  const size_t places = others_.front().size();
+  const double sign = way == Way::Positive ? 1 : -1;
+  const auto addGreater = [&](Effects& sums, const Load& one, size_t whole) {
+    const double *acting = one.Acting(whole).data(), *absent = one.absent.data();
+    for (size_t place = 0; place < places; ++place) sums[place] += std::max(sign * acting[place], sign * absent[place]);
   };
+  WorstSums worst{{}, std::vector<size_t>(places)};
   for (size_t whole = 0; whole < others_.size(); ++whole) {
-    double sum = Along(way, others_[whole][place]);
+    Effects sums = others_[whole];
+    for (double& sum : sums) sum *= sign;
     for (const Load& one : apart_)
-      if (!one.load->place) sum += getEffect(one, whole);
-    if (whole == 0 || sum > worst.sum) worst.whole = whole, worst.sum = sum;
+      if (!one.load->place) addGreater(sums, one, whole);
+    if (whole == 0) {
+      worst.sums = std::move(sums);
+      continue;
+    }
+    for (size_t place = 0; place < places; ++place)
+      if (sums[place] > worst.sums[place]) worst.sums[place] = sums[place], worst.wholes[place] = whole;
   }
-  for (const Load& one : apart_) {
-    if (one.load->place) worst.sum += getEffect(one, 0);
-    if (Along(way, one.Acting(worst.whole)[place]) <= Along(way, one.absent[place])) worst.absent.insert(*one.load);
-  }
+  for (const Load& one : apart_)
+    if (one.load->place) addGreater(worst.sums, one, 0);
   return worst;
+}
+
+// Returns the loads of a combination that cause the greatest effect at a place.
+FamilySearch::Choice FamilySearch::Choose(size_t place, Way way, size_t whole) const {
+  Choice choice{whole};
+  for (const Load& one : apart_)
+    if (Along(way, one.Acting(whole)[place]) <= Along(way, one.absent[place])) choice.absent.insert(*one.load);
+  return choice;
 }
 
 // Returns the greatest effect so far in the range of a place. For live load deflections both

@@ -199,6 +199,9 @@ bool HaveSameTypes(const VariableLoads& all, const VariableLoads& some) {
 
 std::vector<PartOfCombination> ListParts(const AnalysisInput& input, const LoadsPresent& loads,
                                          const std::vector<Combination>& combinations) {
+  // If all loads press down, no choice leaves only some of them.
+  const auto pressesDown = [](const VariableLoad& load) { return load.sense == PressesDown && !load.place; };
+  if (std::ranges::all_of(loads.variableLoads, pressesDown)) return {};
   const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
   const bool column = IsColumnLike(input.usage);
   std::vector<PartOfCombination> parts;

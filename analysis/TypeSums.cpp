@@ -3,6 +3,7 @@
 #include "analysis/Arrangement.h"
 
 void AddTimes(std::vector<double>& sums, const std::vector<double>& effects, double factor) {
+  if (factor == 0) return;
   const double* from = effects.data();
   double* to = sums.data();
   for (size_t i = 0, count = sums.size(); i < count; ++i) to[i] += factor * from[i];
@@ -45,8 +46,7 @@ TypeSum& TypeSums::Get(int type, const std::vector<double>& parts) {
   const auto [sum, isNew] = Find(sums_[type], type, parts);
   if (!isNew) return *sum;
   sum->effects.resize(GetPlaceCount());
-  for (const size_t i : cases_[type])
-    if (parts[i] != 0) AddTimes(sum->effects, effects_[i], parts[i]);
+  for (const size_t i : cases_[type]) AddTimes(sum->effects, effects_[i], parts[i]);
   return *sum;
 }
 
