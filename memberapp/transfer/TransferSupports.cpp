@@ -1,7 +1,8 @@
 // Reads and writes the supports of a member, which are Support elements in the file.
 #include <algorithm>
+#include <cmath>
 
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "member/results/WDesign.h"
 #include "member/texts/SupportTexts.h"
@@ -176,6 +177,24 @@ void ExchangeFasteners(TransferFields& fields, WMember& member, int node) {
   if (hasBelow || hasAbove) SetFastenerDistances(member, node, below, above);
 }
 
+// Reads which side of a column, stud or wall panel lies along the wood below it. This is the width, unless the request
+// says otherwise; for studs, and for panels on a sill plate, it always is. The form has the same rule.
+void ReadBaseLength(TransferFields& fields, WSupportingMember& base, const WMember& member) {
+  const float length = base.support.bearingLength;
+  if (member.IsSlab()) {
+    if (base.support.type == SupportType::SillPlate || length == BearingLength::Unknown)
+      base.SetBearingLength(BearingLength::SupportWidth);
+    return;
+  }
+  // The member has a listed size, which may differ slightly from the one in the request.
+  const auto isAbout = [&](float size) { return std::fabs(length - size) < Millimetres(1); };
+  const bool isWidth = isAbout(member.GetWidthValue());
+  const bool isDepth = length == BearingLength::SupportDepth || (!isWidth && isAbout(member.GetDepthValue()));
+  // A column bears with its whole section, so other lengths have no effect.
+  if (length > 0 && !isWidth && !isDepth) fields.Tell(bearingLength.key, TransferDoubt::NoEffect);
+  base.SetBearingLength(isDepth && !member.IsWallStud() ? BearingLength::SupportDepth : BearingLength::SupportWidth);
+}
+
 void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   const bool reading = fields.IsReading();
   WSupportingMemberData& data = support.support;
@@ -194,14 +213,7 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
   fields.UseValueAttribute(TransferFields::LowerValue);
   ExchangeBearing(fields, support, bearingLength);
-  // A wall panel bears along its width, unless the request says otherwise; on a sill plate it always does. The form has
-  // the same rule.
-  const bool hasLength = !Trim(fields.Find(bearingLength.key).value_or("")).empty();
-  if (reading && !member.beam && member.IsSlab() && (type == SupportType::SillPlate || !hasLength))
-    support.SetBearingLength(BearingLength::SupportWidth);
-  // A column bears with its whole section, so a bearing length in the request has no effect.
-  if (reading && hasLength && !member.beam && !member.IsSlab() && data.bearingLength > 0)
-    fields.Tell(bearingLength.key, TransferDoubt::NoEffect);
+  if (reading && !member.beam) ReadBaseLength(fields, support, member);
   if (reading || member.beam)
     for (const BearingField& field : beamFields) ExchangeBearing(fields, support, field);
   if (!reading && !member.beam && data.bearingWidth > 0) ExchangeBearing(fields, support, bearingWidth);

@@ -616,6 +616,30 @@ TEST_P(TransferIn, PostsAboveSupportsCountAsShortWhateverTheRequestSaysOfTheSupp
   }
 }
 
+// A column of 89 x 184 mm stands on a beam that is 89 mm wide. As in the form, its width lies along the beam unless the
+// request says otherwise.
+TEST_P(TransferIn, AColumnBearsOnlyOnTheWidthOfTheBeamBelow) {
+  const std::string wood = Format("Material=Lumber-soft;Species=D.Fir-L;Grade=%s;", IsCanada() ? "No.1/No.2" : "No.2");
+  for (const auto& [length, along] : {std::pair("", 89),
+                                      {"Bearing Length=Column width", 89},
+                                      {"Bearing Length=89", 89},
+                                      {"Bearing Length=50", 89},
+                                      {"Bearing Length=184", 184},
+                                      {"Bearing Length=Column depth", 184}}) {
+    SCOPED_TRACE(length);
+    TakeLog();
+    MemberContent content = Read(
+        {wood + "Width From=89;Depth From=184;Height=2.4" + XmlSupport("Type=Beam;Bearing Width=89;" + wood + length),
+         XmlLoad("Dead", "Axial", 10), "Column", "Metric"});
+    EXPECT_EQ(Told().find("\"50\" has no effect") != std::string::npos, length == std::string("Bearing Length=50"));
+    const RunResults results = Design(content);
+    ASSERT_TRUE(results.member) << TakeLog();
+    const BearingResults& bearing = results.member->GetDesignResults(WDesignResults::Governing)->bearing;
+    const float unit = ToInternalLength(1, Metric, Scale::Millimetre);
+    EXPECT_NEAR(bearing.supports.at(0).area / unit / unit, 89 * along, along);
+  }
+}
+
 // The usual eccentricity depends on the size of the column. An answer leaves it out, so that it is still
 // right if the caller changes the section.
 TEST_F(Transfer, AnAnswerLeavesOutTheUsualEccentricity) {
