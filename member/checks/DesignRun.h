@@ -239,6 +239,9 @@ struct DesignRun {
   // than all others, and only the check of openings needs them. So they are added once a section has passed all other
   // checks. Empty if there are no such results.
   std::function<void()> addPartialLoading;
+  // Length of the shortest line load in all combinations, without partial loading. Most members have none that is short
+  // enough to press like a post, and then no check searches for one. 0: not known.
+  float shortestLineLoad = 0;
   bool hasShearDeflection = false;  // true: the analysis used the candidate's own bending and shear stiffness
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
@@ -271,7 +274,8 @@ class DesignRules {
  public:
   virtual ~DesignRules() = default;
   virtual ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const = 0;
-  // Computes the factors of the wood on which the member bears. Called once in a run.
+  // Computes the factors of the wood on which the member bears, and finds DesignRun::shortestLineLoad. Called once in a
+  // run.
   virtual void PrepareSupports(DesignRun& run) const = 0;
 
   // Returns the design values and factors that the report lists. `entry`: a combination under which the candidate is

@@ -10,7 +10,6 @@
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/shared/BearingCheck.h"
-#include "member/checks/shared/CrossingWalls.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -260,9 +259,10 @@ class CSABearing : public BearingCheck {
       checked_.push_back({side, loads.length, loads.duration});
     };
     // Posts with long bearings must not hide a thin wall beside them, so walls are also checked alone.
+    const bool mayHaveWalls = run_.shortestLineLoad < 2 * lengthBelow_;
     ForEachForce(support, false, [&](int entry, float) {
-      consider(entry, CollectLoadsAbove(entry, support, false));
-      consider(entry, CollectLoadsAbove(entry, support, true));
+      if (!run_.Combination(entry).pointLoads.empty()) consider(entry, CollectLoadsAbove(entry, support, false));
+      if (mayHaveWalls) consider(entry, CollectLoadsAbove(entry, support, true));
     });
     const float needed = longestUseful > 0 ? longestUseful : enough;
     const float below = given > 0 ? given : std::max(lengthForReactions_, needed);
@@ -329,7 +329,7 @@ float CSAOppositeBearingLength(float below, float above) {
 }
 
 void CSAPrepareSupports(DesignRun& run) {
-  PrepareSupportingWood(run, ComputeCSAFactors);
+  PrepareSupportsOf(run, ComputeCSAFactors);
 }
 
 bool CSACheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,

@@ -2,6 +2,7 @@
 // Checks the bearing of a member on its supports. The standards derive their own classes,
 // with the strength of wood and further rules.
 #include "member/checks/shared/BearingLengths.h"
+#include "member/checks/shared/CrossingWalls.h"
 
 class BearingCheck {
  public:
@@ -105,9 +106,11 @@ class BearingCheck {
 
 // Returns the conditions of the wood on which the member bears. Its temperature is always that of the member.
 ServiceConditions ConditionsOfSupport(const ServiceConditions& member, const DesignBearing& bearing);
-// Sets the factors of the wood on which the member bears.
+// Finds what all candidates share: the factors of the wood on which the member bears, and
+// the length of the shortest line load.
 template <class ComputeFactors>
-void PrepareSupportingWood(DesignRun& run, ComputeFactors&& computeFactors) {
+void PrepareSupportsOf(DesignRun& run, ComputeFactors&& computeFactors) {
+  run.shortestLineLoad = FindShortestLineLoad(run);
   for (DesignSupport& support : run.member.supports)
     if (std::optional<Candidate>& wood = support.bearing.wood)
       wood->factors = computeFactors(ConditionsOfSupport(run.member.service, support.bearing), *wood);

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <utility>
 
+#include "analysis/Arrangement.h"
 #include "analysis/CarriedLoads.h"
 #include "common/units/Lengths.h"
 
@@ -17,20 +20,22 @@ struct LineLoad {
   float GetMeanIntensity() const { return (startIntensity + endIntensity) / 2; }
 };
 
+std::optional<LineLoad> AsLineLoad(const DesignRun& run, size_t span, const MemberLoad& load) {
+  if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea || load.end <= load.start)
+    return {};
+  const float first = run.member.spans[span].start;
+  const WMemberLoadType type = LoadTypeIndex(load.loadType);
+  const bool onPlan = IsProjectedLoadType(type) && type != WMemberLoadType::Wind;
+  const float share = onPlan ? run.member.slopeCosine : 1;
+  return LineLoad{type, first + load.start, first + load.end, load.startMagnitude * share, load.endMagnitude * share};
+}
+
 std::vector<LineLoad> CollectLineLoads(const DesignRun& run, int entry) {
   const std::vector<SpanLoads>& spans = run.Combination(entry).loads;
   std::vector<LineLoad> found;
   for (size_t span = 0; span < spans.size(); ++span)
-    for (const MemberLoad& load : spans[span].onSpan) {
-      if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea || load.end <= load.start)
-        continue;
-      const float first = run.member.spans[span].start;
-      const WMemberLoadType type = LoadTypeIndex(load.loadType);
-      const bool onPlan = IsProjectedLoadType(type) && type != WMemberLoadType::Wind;
-      const float share = onPlan ? run.member.slopeCosine : 1;
-      found.push_back(
-          {type, first + load.start, first + load.end, load.startMagnitude * share, load.endMagnitude * share});
-    }
+    for (const MemberLoad& load : spans[span].onSpan)
+      if (const auto line = AsLineLoad(run, span, load)) found.push_back(*line);
   return found;
 }
 
@@ -61,10 +66,28 @@ void Join(std::vector<CrossingWall>& walls) {
 
 }  // namespace
 
+float FindShortestLineLoad(const DesignRun& run) {
+  float shortest = INFINITY;
+  const Arrangement* last = nullptr;  // most combinations share an arrangement
+  for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
+    const std::shared_ptr<const CombinedCases>& combined = run.Combination(entry).combined;
+    if (!combined) return 0;
+    const Arrangement* arrangement = combined->arrangement.get();
+    if (arrangement == std::exchange(last, arrangement)) continue;
+    for (const CaseLoads& loads : arrangement->cases)
+      for (const CaseLoads::Placed& placed : loads.loads) {
+        const auto line = AsLineLoad(run, placed.span, placed.load);
+        if (line && !placed.onSupport) shortest = std::min(shortest, line->Length());
+      }
+  }
+  return shortest;
+}
+
 std::vector<CrossingWall> FindCrossingWalls(const DesignRun& run, int entry, float longest) {
+  std::vector<CrossingWall> walls;
+  if (entry < run.analysis->combinationCount && run.shortestLineLoad >= longest) return walls;
   const std::vector<LineLoad> loads = CollectLineLoads(run, entry);
   const auto isLong = [&](const LineLoad& load) { return load.Length() >= longest; };
-  std::vector<CrossingWall> walls;
   if (std::ranges::all_of(loads, isLong)) return walls;
   for (const LineLoad& load : loads) {
     // A long load doesn't spread the load of a wall that stands within it or beside it.

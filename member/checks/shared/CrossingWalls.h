@@ -16,3 +16,6 @@ struct CrossingWall {
 // Returns the line loads of one combination that are shorter than `longest`. If several of them overlap or adjoin, they
 // press like one wall: each of them then has the start and the end of this wall.
 std::vector<CrossingWall> FindCrossingWalls(const DesignRun& run, int entry, float longest);
+// Returns the length of the shortest line load in all combinations, without partial loading; infinite if there is none,
+// and 0 if it isn't known.
+float FindShortestLineLoad(const DesignRun& run);

@@ -173,7 +173,7 @@ class TQRBearing : public BearingCheck {
 }  // namespace
 
 void TQRPrepareSupports(DesignRun& run) {
-  PrepareSupportingWood(run, [&](const ServiceConditions& service, const Candidate& wood) {
+  PrepareSupportsOf(run, [&](const ServiceConditions& service, const Candidate& wood) {
     return ComputeTQRAdjustmentFactors(service, wood, run, true);
   });
 }
