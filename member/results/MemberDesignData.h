@@ -9,7 +9,6 @@
 // - `...Weak`: the same value for bending about the weak axis. Only members whose section is turned about
 // the member's length bend about both axes.
 #include <array>
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -403,7 +402,7 @@ struct MemberDesignData {
   IJoistResults iJoist;
   FasteningResults fastening;
 
-  std::map<int, KdFactors> kdFactors;    // Canada: the key is the index of the load combination
+  std::vector<KdFactors> kdFactors;      // Canada: one for each load combination
   std::vector<CriticalPlaces> critical;  // one for each load combination
   std::vector<DesignMessage> messages;
 

@@ -16,10 +16,8 @@ constexpr std::string_view kWrongArgument = "(?)";
 // Greatest width and precision of a formatted number or text; larger ones come from a damaged pattern or argument.
 constexpr int kMaximumWidth = 10000;
 
-// Returns the character at `position`, and moves `position` behind it. An invalid byte counts as one character.
-char32_t NextCharacter(std::string_view text, size_t& position) {
+char32_t DecodeCharacter(std::string_view text, size_t& position) {
   const auto lead = static_cast<unsigned char>(text[position++]);
-  if (lead < 0x80) return lead;
   const int following = lead >= 0xF0 && lead < 0xF5   ? 3
                         : lead >= 0xE0 && lead < 0xF0 ? 2
                         : lead >= 0xC2 && lead < 0xE0 ? 1
@@ -36,6 +34,12 @@ char32_t NextCharacter(std::string_view text, size_t& position) {
   if (character < smallest[following] || surrogate || character > 0x10FFFF) return 0xFFFD;
   position += following;
   return character;
+}
+
+// Returns the character at `position`, and moves `position` behind it. An invalid byte counts as one character.
+inline char32_t NextCharacter(std::string_view text, size_t& position) {
+  const auto lead = static_cast<unsigned char>(text[position]);
+  return lead < 0x80 ? text[position++] : DecodeCharacter(text, position);
 }
 
 void AppendCharacter(std::string& text, char32_t character) {

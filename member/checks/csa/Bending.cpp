@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Lengths.h"
@@ -246,17 +247,17 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
   // KD reaches its least value where the long-term part is five times the standard-term part. It also
   // drops where the long-term part begins to outweigh an opposing standard-term part. Either place
   // may govern, and may lie between two points.
+  const auto getLasting = [&](int point) { return parts[point].lasting + moments[point].ownWeight * ownWeight; };
+  float lasting = getLasting(0);
   for (int i = 0; i + 1 < std::ssize(moments); ++i) {
+    const float lastingBefore = std::exchange(lasting, getLasting(i + 1));
     if (moments[i].x == moments[i + 1].x) continue;  // a jump: both points are at one place
-    const auto getLasting = [&](int point) { return parts[point].lasting + moments[point].ownWeight * ownWeight; };
     for (const float ratio : {LongestTermRatio, OpposingRatio}) {
-      const float before = getLasting(i) - ratio * parts[i].standard,
-                  after = getLasting(i + 1) - ratio * parts[i + 1].standard;
+      const float before = lastingBefore - ratio * parts[i].standard, after = lasting - ratio * parts[i + 1].standard;
       if (before * after >= 0) continue;
       float share = before / (before - after);
       // KD drops at this ratio: moves the place slightly to the side on which KD is lower.
-      if (ratio == OpposingRatio)
-        share = std::clamp(share + (after * getLasting(i + 1) > 0 ? 0.01f : -0.01f), 0.0f, 1.0f);
+      if (ratio == OpposingRatio) share = std::clamp(share + (after * lasting > 0 ? 0.01f : -0.01f), 0.0f, 1.0f);
       const WeightedPoint between = InterpolateAt(moments, std::lerp(moments[i].x, moments[i + 1].x, share));
       const float moment = between.Total(candidate.weight);
       float& known = demand[moment < 0];

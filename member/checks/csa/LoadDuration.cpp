@@ -22,14 +22,21 @@ struct TermWeights {
   }
 };
 
-TermWeights WeightsOf(const DesignRun& run, int entry) {
+TermWeights MakeWeights(PrincipalLoad principal) {
   TermWeights weights;
   for (size_t slot = 0; slot < weights.standard.size(); ++slot) {
-    const TermShares shares = GetTermShares(static_cast<FactorSlot>(slot), run.Combination(entry).principalLoad);
+    const TermShares shares = GetTermShares(static_cast<FactorSlot>(slot), principal);
     weights.standard[slot] = shares.standard;
     weights.lasting[slot] = shares.lasting;
   }
   return weights;
+}
+
+const TermWeights& WeightsOf(const DesignRun& run, int entry) {
+  using enum PrincipalLoad;
+  static const TermWeights ofLive = MakeWeights(Live), ofSnow = MakeWeights(Snow), ofOthers = MakeWeights(None);
+  const PrincipalLoad principal = run.Combination(entry).principalLoad;
+  return principal == Live ? ofLive : principal == Snow ? ofSnow : ofOthers;
 }
 
 // Splits an effect at one place into its standard-term and long-term parts. Only GetEffectByTerm calls this function.
@@ -150,9 +157,12 @@ LoadDuration CSALoadDurationOfWood(const DesignRun& run, int entry, LoadEffect e
 
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,
                     MemberDesignData& results) {
+  if (entry >= std::ssize(results.kdFactors)) results.kdFactors.resize(run.analysis->results.size());
   KdFactors& known = results.kdFactors[entry];
   known.fromRatio = known.fromRatio || duration.fromRatio;
-  if (known.rows.empty()) known.rows.reserve(run.member.supports.size());
-  while (row >= std::ssize(known.rows)) known.rows.emplace_back();
+  if (row >= std::ssize(known.rows)) {
+    known.rows.reserve(run.member.supports.size());
+    known.rows.resize(row + 1);
+  }
   known.rows[row][column] = duration.Cell();
 }

@@ -26,7 +26,8 @@ class SectionFinder {
         shears_(curves_.spans[span].shears),
         entry_(entry),
         span_(span),
-        fixedDuration_(CSAFixedDuration(run, candidate, entry)) {}
+        fixedDuration_(CSAFixedDuration(run, candidate, entry)),
+        criticalDistance_{FindCriticalDistance(false), FindCriticalDistance(true)} {}
 
   CSAShearSection End(bool atRight) const {
     const DesignSpan& span = member_.spans[span_];
@@ -34,11 +35,11 @@ class SectionFinder {
     CSAShearSection section = At(atRight ? static_cast<int>(shears_.size()) - 1 : 0);
     section.support = support;
     if (!CountsAllLoads(support, atRight ? span.freeEnd : span.freeStart)) {
-      const float distance = CriticalDistance(atRight);
+      const float distance = criticalDistance_[atRight];
       const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
-      const float x = atRight ? span.length - distance : distance;
-      section.shear = ShearAt(x);
-      section.duration = DurationAt(x);
+      const WeightedPoint critical = InterpolateAt(shears_, atRight ? span.length - distance : distance);
+      section.shear = std::fabs(critical.Total(candidate_.weight));
+      section.duration = DurationAt(critical);
       section.shearAcross = section.shear;
       // For a member that lies on its side, `distance` already follows from the width.
       if (member_.service.IsTurned() && member_.service.orientationAngle < 89.999f)
@@ -51,8 +52,8 @@ class SectionFinder {
 
   CSAShearSection Interior(float endDemand) const {
     const DesignSpan& span = member_.spans[span_];
-    const float from = span.freeStart ? -1 : CriticalDistance(false);
-    const float to = span.freeEnd ? INFINITY : span.length - CriticalDistance(true);
+    const float from = span.freeStart ? -1 : criticalDistance_[0];
+    const float to = span.freeEnd ? INFINITY : span.length - criticalDistance_[1];
     CSAShearSection worst;
     float largest = endDemand * InteriorGoverns;
     const auto raise = [&](int point, float shear) {
@@ -67,8 +68,8 @@ class SectionFinder {
       if (shears_[i].x > from && shears_[i].x < to) raise(i, ShearOf(i));
     for (const bool atRight : {false, true}) {
       if (atRight ? span.freeEnd : span.freeStart) continue;
-      const ShearNearSupport near = FindShearNearSupport(shears_, candidate_.weight, CriticalDistance(atRight), atRight,
-                                                         [](float) { return 1.0f; });
+      const ShearNearSupport near = FindShearNearSupport(shears_, candidate_.weight, criticalDistance_[atRight],
+                                                         atRight, [](float) { return 1.0f; });
       const int end = atRight ? static_cast<int>(std::ssize(shears_)) - 1 : 0;
       if (near.shear > ShearOf(end) * InteriorGoverns) raise(near.point, near.shear);
     }
@@ -94,7 +95,7 @@ class SectionFinder {
   bool IsCheckedAllAlong() const {
     return candidate_.Is(MaterialType::IJoist) && (!GetEdition().ijoistShearBesideSupport || member_.changingDepth);
   }
-  float CriticalDistance(bool atRight) const {
+  float FindCriticalDistance(bool atRight) const {
     const DesignSpan& span = member_.spans[span_];
     if (CountsAllLoads(span_ + atRight, atRight ? span.freeEnd : span.freeStart)) return 0;
     return GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
@@ -108,15 +109,15 @@ class SectionFinder {
     return CSADurationOfParts(run_, CSACurveByTerm(run_, entry_, LoadEffect::Shear, span_)[point],
                               UnfactoredOwnWeight(shears_[point]));
   }
-  LoadDuration DurationAt(float x) const {
+  LoadDuration DurationAt(const WeightedPoint& at) const {
     if (fixedDuration_) return *fixedDuration_;
     const std::vector<TermPart>& parts = CSACurveByTerm(run_, entry_, LoadEffect::Shear, span_);
-    const size_t next = std::ranges::lower_bound(shears_, x, {}, &WeightedPoint::x) - shears_.begin();
+    const size_t next = std::ranges::lower_bound(shears_, at.x, {}, &WeightedPoint::x) - shears_.begin();
     if (next == 0 || next == shears_.size()) return DurationOf(next == 0 ? 0 : static_cast<int>(next) - 1);
-    const float share = (x - shears_[next - 1].x) / (shears_[next].x - shears_[next - 1].x);
+    const float share = (at.x - shears_[next - 1].x) / (shears_[next].x - shears_[next - 1].x);
     const TermPart &a = parts[next - 1], &b = parts[next];
     return CSADurationOfParts(run_, {std::lerp(a.standard, b.standard, share), std::lerp(a.lasting, b.lasting, share)},
-                              UnfactoredOwnWeight(InterpolateAt(shears_, x)));
+                              UnfactoredOwnWeight(at));
   }
 
   CSAShearSection At(int point) const {
@@ -172,6 +173,7 @@ class SectionFinder {
   const std::vector<WeightedPoint>& shears_;
   const int entry_, span_;
   const std::optional<LoadDuration> fixedDuration_;
+  const std::array<float, 2> criticalDistance_;  // from the left and the right end of the span to the checked sections
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
@@ -121,15 +122,6 @@ std::array<int, 3> FindLargestPoints(const DesignRun& run, const std::vector<Wei
 
 }  // namespace
 
-Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
-                           const DeflectionRule& rule) {
-  const float scale = point.stiffness / rule.stiffness, ownWeight = point.ownWeight * weight;
-  const float sustained = point.occupancy * run.member.deflection.creepShare / 100;
-  const float creeping = point.permanent + ownWeight + sustained;
-  return {point.live * scale, (point.total + ownWeight + (rule.creep - 1) * creeping) * scale,
-          (point.permanent + ownWeight) * scale};
-}
-
 float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, bool creepsTwice) {
   const float own = gravity.TotalDeflectionFactor;
   if (!creepsTwice) return own;
@@ -198,7 +190,9 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
   const std::vector<WeightedDeflection>& points = run.curves[entry].spans[span].deflections;
   if (points.empty()) return true;
   bool passed = true;
+  int last = -1;
   for (const int i : FindLargestPoints(run, points, candidate.weight, rule)) {
+    if (i == std::exchange(last, i)) continue;  // several kinds of deflection are greatest here
     Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
     deflections.bare = deflections.live * candidate.compositeGain;
     if (run.member.deflection.cambered) {

@@ -7,8 +7,14 @@ struct Deflections {
   float live = 0, total = 0, permanent = 0;
   float bare = 0;  // under live load, without composite action of the floor; set by CheckDeflections
 };
-Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
-                           const DeflectionRule& rule);
+inline Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
+                                  const DeflectionRule& rule) {
+  const float scale = point.stiffness / rule.stiffness, ownWeight = point.ownWeight * weight;
+  const float sustained = point.occupancy * run.member.deflection.creepShare / 100;
+  const float creeping = point.permanent + ownWeight + sustained;
+  return {point.live * scale, (point.total + ownWeight + (rule.creep - 1) * creeping) * scale,
+          (point.permanent + ownWeight) * scale};
+}
 
 // Returns the creep factor for the permanent part of the total deflection. It is at least 2 for CLT and, in the US, for
 // wet wood: TQR 3.5.2 and O86 A.8.5.2. In the US a user who enters 1 wants no creep.

@@ -8,21 +8,25 @@
 
 namespace {
 
-// Returns the point with the greatest moment in each part of the span between points of zero moment.
-std::vector<int> FindPeaks(const std::vector<WeightedPoint>& moments, float ownWeight) {
-  std::vector<int> peaks;
-  float peak = 0;
+// Adds the point with the greatest moment in each part of the span between points of zero moment. Returns the greatest
+// moment of all.
+float AddPeaks(const std::vector<WeightedPoint>& moments, float ownWeight, std::vector<MomentPlace>& places) {
+  float peak = 0, largest = 0;
+  int at = -1;
+  const auto add = [&] {
+    if (at > 0 && at + 1 < std::ssize(moments)) places.push_back({moments[at], at, MomentLocation::Maximum});
+    largest = std::max(largest, std::fabs(peak));
+  };
   for (int i = 0; i < std::ssize(moments); ++i) {
     const float moment = moments[i].Total(ownWeight);
-    if (peaks.empty() || moment * peak < 0)
-      peaks.push_back(i);
-    else if (std::fabs(moment) > std::fabs(peak))
-      peaks.back() = i;
-    else
-      continue;
+    const bool changesSign = moment * peak < 0;
+    if (!changesSign && std::fabs(moment) <= std::fabs(peak)) continue;
+    if (changesSign) add();
+    at = i;
     peak = moment;
   }
-  return peaks;
+  add();
+  return largest;
 }
 
 }  // namespace
@@ -33,23 +37,17 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
   std::vector<MomentPlace> places;
   if (moments.empty()) return places;
   const int last = static_cast<int>(moments.size()) - 1;
-  const std::vector<int> peaks = FindPeaks(moments, candidate.weight);
-  const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
-  const float rounding = MomentRounding * sizeAt(std::ranges::max(peaks, {}, sizeAt));
-  const auto add = [&](int point, MomentLocation location) {
-    if (!(sizeAt(point) > rounding)) return;
-    places.push_back({moments[point], point, location});
-    places.back().moment.x = PlaceBesideJump(moments, point);
-  };
-  places.reserve(4);
-  add(0, MomentLocation::LeftEnd);
+  places.reserve(8);
+  places.push_back({moments[0], 0, MomentLocation::LeftEnd});
+  const float rounding = MomentRounding * AddPeaks(moments, candidate.weight, places);
   if (run.member.changingDepth) {
-    for (int inside = 1; inside < last; ++inside) add(inside, MomentLocation::Maximum);
-  } else {
-    for (const int inside : peaks)
-      if (inside > 0 && inside < last) add(inside, MomentLocation::Maximum);
+    places.resize(1);
+    for (int inside = 1; inside < last; ++inside) places.push_back({moments[inside], inside, MomentLocation::Maximum});
   }
-  add(last, MomentLocation::RightEnd);
+  places.push_back({moments[last], last, MomentLocation::RightEnd});
+  std::erase_if(
+      places, [&](const MomentPlace& place) { return !(std::fabs(place.moment.Total(candidate.weight)) > rounding); });
+  for (MomentPlace& place : places) place.moment.x = PlaceBesideJump(moments, place.point);
 
   const auto addAt = [&](float x, MomentLocation location) {
     const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);

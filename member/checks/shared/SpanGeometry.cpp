@@ -26,18 +26,23 @@ Interval BetweenBracingSupports(const DesignedMember& member, int span) {
   return interval;
 }
 
-// Returns the nearest point of zero moment on one side, or the end of the member.
-float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry, int span, float x, bool toRight) {
+// Returns the nearest point of zero moment on one side, or the end of the member. `before`: the moment at `x`.
+float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry, int span, float x, float before,
+                     bool toRight) {
   constexpr float nothing = 0.001f;
   const std::vector<SpanCurves>& spans = run.curves[entry].spans;
   const int step = toRight ? 1 : -1;
-  float before = InterpolateAt(spans[span].moments, x).Total(candidate.weight);
   float from = run.member.spans[span].start + x;
+  // The first point beyond `x`, then the first one of each further span.
+  const std::vector<WeightedPoint>& own = spans[span].moments;
+  const auto beyond = toRight ? std::ranges::upper_bound(own, x, {}, &WeightedPoint::x)
+                              : std::ranges::lower_bound(own, x, {}, &WeightedPoint::x);
+  int i = static_cast<int>(beyond - own.begin()) - !toRight;
   for (int s = span; s >= 0 && s < std::ssize(spans); s += step) {
     const std::vector<WeightedPoint>& moments = spans[s].moments;
     const int count = static_cast<int>(moments.size());
-    for (int i = toRight ? 0 : count - 1; i >= 0 && i < count; i += step) {
-      if (s == span && (toRight ? moments[i].x <= x : moments[i].x >= x)) continue;
+    if (s != span) i = toRight ? 0 : count - 1;
+    for (; i >= 0 && i < count; i += step) {
       const float at = run.member.spans[s].start + moments[i].x, moment = moments[i].Total(candidate.weight);
       if (std::fabs(moment) < nothing) return at;
       if (before * moment < 0) return from + (at - from) * before / (before - moment);
@@ -72,10 +77,14 @@ Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, in
   const auto momentAt = [&](float at) {
     return InterpolateAt(run.curves[entry].spans[span].moments, at).Total(candidate.weight);
   };
-  float place = std::clamp(x, inside, length - inside);
-  if (momentAt(place) * momentAt(x) < 0) place = x;  // the moment changes its sign before `place`
-  return {FindZeroMoment(run, candidate, entry, span, place, false),
-          FindZeroMoment(run, candidate, entry, span, place, true)};
+  float place = std::clamp(x, inside, length - inside), moment = momentAt(place);
+  if (place != x)
+    if (const float atStart = momentAt(x); moment * atStart < 0) {  // the moment changes its sign before `place`
+      place = x;
+      moment = atStart;
+    }
+  return {FindZeroMoment(run, candidate, entry, span, place, moment, false),
+          FindZeroMoment(run, candidate, entry, span, place, moment, true)};
 }
 
 float GetUnbracedLength(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,

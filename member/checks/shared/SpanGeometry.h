@@ -1,5 +1,6 @@
 #pragma once
 // Lengths along a span that the checks of both standards use.
+#include <algorithm>
 #include <cmath>
 
 #include "member/checks/DesignRun.h"
@@ -40,8 +41,11 @@ ShearNearSupport FindShearNearSupport(const std::vector<WeightedPoint>& shears, 
   const int last = static_cast<int>(shears.size()) - 1, step = atEnd ? 1 : -1;
   const float length = shears[last].x;
   float shear = InterpolateAt(shears, atEnd ? length - zone : zone).Total(weight);
-  int at = atEnd ? 0 : last;
-  while (at != (atEnd ? last : 0) && (atEnd ? length - shears[at].x : shears[at].x) > zone) at += step;
+  // The innermost point of the zone.
+  const auto inner = std::ranges::partition_point(
+      shears, [&](const WeightedPoint& point) { return atEnd ? length - point.x > zone : !(point.x > zone); });
+  const int before = static_cast<int>(inner - shears.begin());
+  int at = std::clamp(atEnd ? before : before - 1, 0, last);
   ShearNearSupport largest{std::fabs(shear), at};
   for (; atEnd ? at < last : at > 0; at += step) {
     const WeightedPoint &outer = shears[at], &inner = shears[at + step];

@@ -14,8 +14,8 @@ namespace {
 constexpr int NameWidth = 40, OppositeLoadsText = 64880;
 
 const KdFactors* FindFactors(const ReportInput& input, int entry) {
-  const auto found = input.designData.kdFactors.find(entry);
-  return found == input.designData.kdFactors.end() ? nullptr : &found->second;
+  const std::vector<KdFactors>& known = input.designData.kdFactors;
+  return entry < std::ssize(known) ? &known[entry] : nullptr;
 }
 
 KdFactors::Cell GetCell(const KdFactors* factors, int row, KdFactors::Column column) {
@@ -136,7 +136,8 @@ void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   out.AddRule('=', ListingWidth);
   out.Write("\n");
   bool anyReduced = false;
-  for (const auto& [entry, factors] : input.designData.kdFactors) {
+  for (int entry = 0; entry < std::ssize(input.designData.kdFactors); ++entry) {
+    const KdFactors& factors = input.designData.kdFactors[entry];
     if (!factors.fromRatio && !HasDifferentFactors(GetUsedFactors(input, &factors))) continue;
     DurationDetail(input, out).Print(entry, factors);
     for (const auto& row : factors.rows) anyReduced |= std::ranges::any_of(row, IsReduced);

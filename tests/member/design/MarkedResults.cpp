@@ -71,9 +71,8 @@ TEST_P(MarkedResults, ListedDurationsAreThoseThatGoverned) {
     const MemberDesignData& found = *member.GetDesignResults(WDesignResults::Governing);
     const auto expect = [&](const char* check, int entry, int row, KdFactors::Column column, float governing) {
       if (entry < 0) return;
-      const auto known = found.kdFactors.find(entry);
-      ASSERT_TRUE(known != found.kdFactors.end() && row < std::ssize(known->second.rows)) << check;
-      EXPECT_NEAR(known->second.rows[row][column].factor, governing, 1e-4f) << check;
+      ASSERT_TRUE(entry < std::ssize(found.kdFactors) && row < std::ssize(found.kdFactors[entry].rows)) << check;
+      EXPECT_NEAR(found.kdFactors[entry].rows[row][column].factor, governing, 1e-4f) << check;
     };
     const ShearResults& shear = found.shear;
     const bool splits = shear.notchRule.ran && shear.notchRule.entry == shear.entry &&
