@@ -157,12 +157,16 @@ class CSABearing : public BearingCheck {
     LengthAbove length;  // the mean of all loads, weighted by their forces
     LoadDuration duration{};
   };
+  // Longer walls need no check of their own: below them, the member resists as much as it does on its support.
+  float LongestWall() const { return 2 * lengthBelow_; }
+  bool MayHaveWalls() const { return run_.shortestLineLoad < LongestWall(); }
   LoadsAbove CollectLoadsAbove(int entry, int support, bool onlyWalls) const {
     const DBSection& section = candidate_.section;
     const float depth = LiesOnItsSide(member_.service) ? section.b : section.d;
     const WAnalysisResults& combination = run_.Combination(entry);
     const auto isNear = [&](float x) { return std::fabs(x - member_.supports[support].location) <= depth; };
     LoadsAbove loads;
+    if (!MayHaveWalls() && std::ranges::none_of(combination.pointLoads, isNear, &PointLoadByType::x)) return loads;
     LoadFactors effects{};
     float weights = 0;
     const auto add = [&](int type, float force, const LengthAbove& length) {
@@ -179,8 +183,7 @@ class CSABearing : public BearingCheck {
       for (int type = 0; type < LoadTypeCount; ++type)
         if (point.byLoadType[type] != 0) add(type, point.byLoadType[type], ofPointLoads);
     }
-    // Longer walls need no check of their own: below them, the member resists as much as it does on its support.
-    for (const CrossingWall& wall : FindCrossingWalls(run_, entry, 2 * lengthBelow_))
+    for (const CrossingWall& wall : FindCrossingWalls(run_, entry, LongestWall()))
       if (isNear((wall.start + wall.end) / 2)) add(static_cast<int>(wall.type), wall.force, {wall.Length(), 0});
     if (!(loads.force > 0)) return loads;
     loads.length.fixed /= weights;
@@ -259,10 +262,9 @@ class CSABearing : public BearingCheck {
       checked_.push_back({side, loads.length, loads.duration});
     };
     // Posts with long bearings must not hide a thin wall beside them, so walls are also checked alone.
-    const bool mayHaveWalls = run_.shortestLineLoad < 2 * lengthBelow_;
     ForEachForce(support, false, [&](int entry, float) {
-      if (!run_.Combination(entry).pointLoads.empty()) consider(entry, CollectLoadsAbove(entry, support, false));
-      if (mayHaveWalls) consider(entry, CollectLoadsAbove(entry, support, true));
+      consider(entry, CollectLoadsAbove(entry, support, false));
+      if (MayHaveWalls()) consider(entry, CollectLoadsAbove(entry, support, true));
     });
     const float needed = longestUseful > 0 ? longestUseful : enough;
     const float below = given > 0 ? given : std::max(lengthForReactions_, needed);

@@ -74,7 +74,9 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   resistance.slenderness = CSABendingSlenderness(resistance.effectiveLength, shape.depth, shape.breadth);
   // The ratio d/b before the fire counts too: a fire that reduces only the depth doesn't free a
   // beam from the lateral support that it needs.
-  const float ratio = std::max(shape.Ratio(), ShapeAgainstTurning(design, design.candidate.AsBuilt()).Ratio());
+  const float ratio = design.candidate.unburnt
+                          ? std::max(shape.Ratio(), ShapeAgainstTurning(design, *design.candidate.unburnt).Ratio())
+                          : shape.Ratio();
   resistance.stabilityNotRequired = ratio <= (onePiece ? FreeRatioOfOnePiece : FreeRatio);
   if (unsupported <= Nothing || (resistance.stabilityNotRequired && !design.IsFire())) return;
   if (!resistance.stabilityNotRequired && resistance.slenderness > CSAMaxBendingSlenderness) {
@@ -108,6 +110,7 @@ float SizeFactorOfTypedDepth(const CSACase& design) {
 
 float BendingSizeFactor(const CSACase& design) {
   const Candidate& candidate = design.candidate.AsBuilt();
+  if (candidate.HasProductResistance()) return 1;
   const DBSection& section = candidate.section;
   if (candidate.material.productCode == ProductCode::TessalineLVL) return 1;
   switch (candidate.material.materialType) {
@@ -166,7 +169,7 @@ struct PlaceResult {
 class SpanBending {
  public:
   SpanBending(const DesignRun& run, const Candidate& candidate, int entry, int span, const MemberDesignData& known)
-      : design(run, candidate, entry), span_(span), known_(known) {
+      : design(run, candidate, entry), sizeFactor_(BendingSizeFactor(design)), span_(span), known_(known) {
     if (run.member.service.IsTurned() && !candidate.HasProductResistance())
       across_.emplace(run, candidate, entry, SectionAxis::Weak);
   }
@@ -194,6 +197,7 @@ class SpanBending {
   LoadDuration DurationAt(const WeightedPoint& point) const;
   std::vector<MomentPlace> FindPlaces() const;
 
+  const float sizeFactor_;
   std::optional<CSACase> across_;  // for members turned about their length: bending about the weak axis
   const int span_;
   const MemberDesignData& known_;  // results of earlier checks, with notches and fasteners
@@ -247,17 +251,24 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
   // KD reaches its least value where the long-term part is five times the standard-term part. It also
   // drops where the long-term part begins to outweigh an opposing standard-term part. Either place
   // may govern, and may lie between two points.
+  constexpr std::array ratios{LongestTermRatio, OpposingRatio};
   const auto getLasting = [&](int point) { return parts[point].lasting + moments[point].ownWeight * ownWeight; };
-  float lasting = getLasting(0);
+  // Returns how much larger the long-term part is than at each of these ratios.
+  const auto getExcess = [&](int point) {
+    const float lasting = getLasting(point), standard = parts[point].standard;
+    return std::array{lasting - ratios[0] * standard, lasting - ratios[1] * standard};
+  };
+  std::array<float, 2> next = getExcess(0);
   for (int i = 0; i + 1 < std::ssize(moments); ++i) {
-    const float lastingBefore = std::exchange(lasting, getLasting(i + 1));
+    const std::array<float, 2> here = std::exchange(next, getExcess(i + 1));
     if (moments[i].x == moments[i + 1].x) continue;  // a jump: both points are at one place
-    for (const float ratio : {LongestTermRatio, OpposingRatio}) {
-      const float before = lastingBefore - ratio * parts[i].standard, after = lasting - ratio * parts[i + 1].standard;
+    for (size_t k = 0; k < ratios.size(); ++k) {
+      const float before = here[k], after = next[k];
       if (before * after >= 0) continue;
       float share = before / (before - after);
       // KD drops at this ratio: moves the place slightly to the side on which KD is lower.
-      if (ratio == OpposingRatio) share = std::clamp(share + (after * lasting > 0 ? 0.01f : -0.01f), 0.0f, 1.0f);
+      if (ratios[k] == OpposingRatio)
+        share = std::clamp(share + (after * getLasting(i + 1) > 0 ? 0.01f : -0.01f), 0.0f, 1.0f);
       const WeightedPoint between = InterpolateAt(moments, std::lerp(moments[i].x, moments[i + 1].x, share));
       const float moment = between.Total(candidate.weight);
       float& known = demand[moment < 0];
@@ -314,6 +325,48 @@ SteelLengths GetSteelBeamLengths(const CSACase& design, int span, bool positiveM
   return {unsupported, factor * unsupported + pushed};
 }
 
+CSAMomentResistance ResistMomentOfSteel(const CSACase& design, float unsupported) {
+  const Candidate& candidate = design.candidate;
+  CSAMomentResistance resistance;
+  resistance.unsupportedLength = unsupported;
+  const float compression = -design.run.curves[design.entry].axialForce.Total(candidate.weight);
+  resistance.value = design.run.member.service.IsVertical()
+                         ? SteelTube(candidate).ResistMoment(design.axis, compression, unsupported)
+                         : ResistMomentOfSteelBeam(candidate.section, unsupported);
+  return resistance;
+}
+
+CSAMomentResistance ResistMoment(const CSACase& design, float sizeFactor, float duration, bool positiveMoment,
+                                 float modulus, float unsupported, float interval) {
+  const Candidate& candidate = design.candidate;
+  if (candidate.Is(MaterialType::Steel)) return ResistMomentOfSteel(design, unsupported);
+  const bool isBeamOfPanels = IsPanelOnEdge(design.run.member.service, candidate);
+  const float factors =
+      duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);
+  const float strength = design.BendingStrength(positiveMoment) * factors * design.FireFactor();
+  CSAMomentResistance resistance;
+  resistance.KZb = sizeFactor * design.WideFaceFactor(false);
+  // KL is computed from the bending strength without its size factor. That is safe for size factors
+  // up to 1.2, the highest one of listed sizes that can buckle laterally. Thin boards have higher
+  // ones, so their strength is increased here.
+  const float gain = candidate.IsLumber() ? std::max(1.0f, sizeFactor / 1.2f) : 1;
+  if (!candidate.HasProductResistance() || isBeamOfPanels)
+    SetStability(design, strength * gain, unsupported, resistance);
+  if (resistance.TooSlender()) return resistance;
+  if (candidate.HasProductResistance()) {
+    resistance.value = candidate.section.Mr * factors * resistance.KL;
+    return resistance;
+  }
+
+  const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
+  resistance.value = whole * resistance.KZb * resistance.KL;
+  if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lower of KZbg and KL, 7.5.6.5
+    resistance.KZbg = GlulamSizeFactor(design, interval);
+    resistance.value = std::min(resistance.value, whole * resistance.KZbg);
+  }
+  return resistance;
+}
+
 PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const DesignRun& run = design.run;
   const DesignedMember& member = run.member;
@@ -335,7 +388,8 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const bool isSteelBeam = candidate.Is(MaterialType::Steel) && !member.service.IsVertical();
   const SteelLengths lengths =
       isSteelBeam ? GetSteelBeamLengths(design, span_, positive, unsupported) : SteelLengths{unsupported, unsupported};
-  result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, lengths.effective, interval);
+  result.loaded =
+      ResistMoment(design, sizeFactor_, result.duration.factor, positive, modulus, lengths.effective, interval);
   if (isSteelBeam) {
     result.loaded.value = ResistMomentOfSteelBeam(candidate.section, lengths.unsupported, lengths.effective);
     result.loaded.unsupportedLength = lengths.unsupported;
@@ -393,49 +447,11 @@ void Record(const SpanBending& bending, int span, const MomentPlace& at, const P
   results.steelLengthBeyondTable |= design.candidate.Is(MaterialType::Steel) && resistance.value == 0;
 }
 
-CSAMomentResistance ResistMomentOfSteel(const CSACase& design, float unsupported) {
-  const Candidate& candidate = design.candidate;
-  CSAMomentResistance resistance;
-  resistance.unsupportedLength = unsupported;
-  const float compression = -design.run.curves[design.entry].axialForce.Total(candidate.weight);
-  resistance.value = design.run.member.service.IsVertical()
-                         ? SteelTube(candidate).ResistMoment(design.axis, compression, unsupported)
-                         : ResistMomentOfSteelBeam(candidate.section, unsupported);
-  return resistance;
-}
-
 }  // namespace
 
 CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool positiveMoment, float modulus,
                                     float unsupported, float interval) {
-  const Candidate& candidate = design.candidate;
-  if (candidate.Is(MaterialType::Steel)) return ResistMomentOfSteel(design, unsupported);
-  const bool isBeamOfPanels = IsPanelOnEdge(design.run.member.service, candidate);
-  const float factors =
-      duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);
-  const float strength = design.BendingStrength(positiveMoment) * factors * design.FireFactor();
-  CSAMomentResistance resistance;
-  const float sizeFactor = candidate.HasProductResistance() ? 1 : BendingSizeFactor(design);
-  resistance.KZb = sizeFactor * design.WideFaceFactor(false);
-  // KL is computed from the bending strength without its size factor. That is safe for size factors
-  // up to 1.2, the highest one of listed sizes that can buckle laterally. Thin boards have higher
-  // ones, so their strength is increased here.
-  const float gain = candidate.IsLumber() ? std::max(1.0f, sizeFactor / 1.2f) : 1;
-  if (!candidate.HasProductResistance() || isBeamOfPanels)
-    SetStability(design, strength * gain, unsupported, resistance);
-  if (resistance.TooSlender()) return resistance;
-  if (candidate.HasProductResistance()) {
-    resistance.value = candidate.section.Mr * factors * resistance.KL;
-    return resistance;
-  }
-
-  const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
-  resistance.value = whole * resistance.KZb * resistance.KL;
-  if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lower of KZbg and KL, 7.5.6.5
-    resistance.KZbg = GlulamSizeFactor(design, interval);
-    resistance.value = std::min(resistance.value, whole * resistance.KZbg);
-  }
-  return resistance;
+  return ResistMoment(design, BendingSizeFactor(design), duration, positiveMoment, modulus, unsupported, interval);
 }
 
 CSAGoverningMoment CSAFindGoverningMoment(const DesignRun& run, const Candidate& candidate, int entry, int span,

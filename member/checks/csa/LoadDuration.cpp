@@ -54,6 +54,7 @@ const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect 
       effect == LoadEffect::Reaction ? curves.reactionsByTerm : curves.spans[spanOrNode].effectsByTerm;
   for (const EffectByTerm& each : known)
     if (each.x == x && each.effect == effect && each.spanOrNode == spanOrNode) return each;
+  if (known.empty()) known.reserve(run.member.supports.size());  // one for each support, or for a few places of a span
   return known.emplace_back(FindEffectByTerm(run, entry, effect, spanOrNode, x));
 }
 
@@ -72,10 +73,11 @@ std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect e
     const float standard = weights.standard[slot] * share.factor / whole,
                 lasting = weights.lasting[slot] * share.factor / whole;
     const double* values = (effect == LoadEffect::Moment ? loads.moment : loads.shear).data() + first;
-    for (int i = 0; i < count; ++i) {
-      parts[i].standard += standard * static_cast<float>(values[i]);
-      parts[i].lasting += lasting * static_cast<float>(values[i]);
-    }
+    // Most loads count as only one of the two.
+    if (standard != 0)
+      for (int i = 0; i < count; ++i) parts[i].standard += standard * static_cast<float>(values[i]);
+    if (lasting != 0)
+      for (int i = 0; i < count; ++i) parts[i].lasting += lasting * static_cast<float>(values[i]);
   }
   return parts;
 }
@@ -157,7 +159,7 @@ LoadDuration CSALoadDurationOfWood(const DesignRun& run, int entry, LoadEffect e
 
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,
                     MemberDesignData& results) {
-  if (entry >= std::ssize(results.kdFactors)) results.kdFactors.resize(run.analysis->results.size());
+  if (entry >= std::ssize(results.kdFactors)) results.kdFactors.resize(entry + 1);
   KdFactors& known = results.kdFactors[entry];
   known.fromRatio = known.fromRatio || duration.fromRatio;
   if (row >= std::ssize(known.rows)) {

@@ -9,9 +9,9 @@
 namespace {
 
 int CountHoles(const Candidate& candidate, const FasteningResults& fastening, float position) {
+  if (fastening.kind != PlyConnector::Bolts || candidate.plies < 2 || !GetEdition().builtUpConnections) return 0;
   const float smallest = ToInternalLength(0.25f, Imperial, Scale::Inch) + 0.00001f;
-  const bool bolted = fastening.kind == PlyConnector::Bolts && fastening.diameter > smallest;
-  if (!bolted || candidate.plies < 2 || !GetEdition().builtUpConnections) return 0;
+  if (!(fastening.diameter > smallest)) return 0;
   int rows = fastening.base.rows;
   for (const FasteningResults::Region& region : fastening.regions)
     if (std::fabs(position - region.centre) <= region.width / 2 + 0.00001f) rows = region.rows;

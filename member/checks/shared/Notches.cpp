@@ -310,9 +310,10 @@ float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int
   float depth = 0;
   for (const bool atRight : {false, true}) {
     const DesignSupport& at = run.member.supports[span + atRight];
+    if (!at.HasNotch()) continue;
     const float length = run.member.spans[span].length, distance = atRight ? length - x : x;
     const float end = GetNotchEnd(run, results, span, atRight);
-    if (!at.HasNotch() || distance > end + Tiny * length) continue;
+    if (distance > end + Tiny * length) continue;
     const float left = at.notch.tapered && end > 0 ? 1 - distance / end : 1;
     depth = std::max(depth, at.notch.depth * left);
   }

@@ -11,7 +11,7 @@ float GetPullAlongSlope(const DesignRun& run, const Candidate& candidate, int en
   const bool besideSupport = (at.location == MomentLocation::LeftEnd && !member.IsEndSupport(span)) ||
                              (at.location == MomentLocation::RightEnd && !member.IsEndSupport(span + 1));
   const bool isWood = !candidate.Is(MaterialType::IJoist) && !candidate.Is(MaterialType::Steel);
-  if (!besideSupport || !isWood || member.service.IsVertical() || shears.empty()) return 0;
+  if (!besideSupport || !isWood || member.slopeAngle == 0 || member.service.IsVertical() || shears.empty()) return 0;
   // The shear V is perpendicular to the member. Under vertical loads, the force along the member is V x tan(slope).
   const float shear = InterpolateAt(shears, at.moment.x).Total(candidate.weight);
   return std::max(0.0f, -shear * std::tan(DegreesToRadians(member.slopeAngle)));

@@ -146,7 +146,8 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
     modulus = std::min(
         modulus, GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x, notch));
 
-  place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
+  place.strong = TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positive), modulus, place.unbraced,
+                                    interval, span);
   if (design.candidate.IsPinnedTruss() && IsOverInteriorSupport(member, span, point.x))
     place.strong.value *= GetInteriorMomentShare(design.candidate);
   place.strong.value *= GetWindowMomentShare(design.run, design.candidate, span, point.x);
@@ -267,14 +268,6 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
 float GetIntervalForVolume(const TQRCase& design, int span, float x) {
   if (!design.candidate.Is(MaterialType::Glulam)) return 0;
   return GetBracingIntervalLength(design.run, design.candidate, design.entry, span, x);
-}
-
-TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment,
-                                          float modulus) {
-  const SectionAxis axis = design.run.member.service.LoadedAxis();
-  return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positiveMoment), modulus,
-                            GetUnbracedLength(design.run, design.candidate, design.entry, span, x, positiveMoment),
-                            GetIntervalForVolume(design, span, x), span);
 }
 
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {

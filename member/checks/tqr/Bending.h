@@ -24,7 +24,4 @@ float GetIntervalForVolume(const TQRCase& design, int span, float x);
 // Returns the adjusted Fb of the face in tension, for bending about this axis.
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment);
 
-// Returns the bending resistance of the member at one place of a span, about the axis in which it is loaded.
-TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus);
-
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);
