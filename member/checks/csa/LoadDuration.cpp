@@ -58,26 +58,32 @@ const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect 
   return known.emplace_back(FindEffectByTerm(run, entry, effect, spanOrNode, x));
 }
 
-// Returns the standard-term and the long-term part of an effect at each station of the analysis.
-std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
+// The standard-term and the long-term part of an effect at each station of the analysis.
+struct PartsAtStations {
+  std::vector<float> standard, lasting;
+
+  TermPart operator[](size_t station) const { return {standard[station], lasting[station]}; }
+};
+
+void AddTimes(float factor, const double* values, std::vector<float>& sum) {
+  if (factor == 0) return;  // most loads count as either standard-term or long-term ones
+  for (size_t i = 0; i < sum.size(); ++i) sum[i] += factor * static_cast<float>(values[i]);
+}
+
+PartsAtStations CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
   const WAnalysisResults& combination = run.Combination(entry);
   const LoadArrangement& arrangement = *run.analysis->arrangements[combination.arrangement];
-  const TermWeights weights = WeightsOf(run, entry);
+  const TermWeights& weights = WeightsOf(run, entry);
   const int first = arrangement.firstStation[span], count = arrangement.firstStation[span + 1] - first;
-  std::vector<TermPart> parts(count);
+  PartsAtStations parts{std::vector<float>(count), std::vector<float>(count)};
   for (const LoadShare& share : combination.combined->shares) {
     const LoadCase& loads = arrangement.cases[share.loadCase];
     const size_t slot = static_cast<size_t>(loads.slot);
     const float whole = combination.factors[slot];
     if (whole == 0) continue;
-    const float standard = weights.standard[slot] * share.factor / whole,
-                lasting = weights.lasting[slot] * share.factor / whole;
     const double* values = (effect == LoadEffect::Moment ? loads.moment : loads.shear).data() + first;
-    // Most loads count as only one of the two.
-    if (standard != 0)
-      for (int i = 0; i < count; ++i) parts[i].standard += standard * static_cast<float>(values[i]);
-    if (lasting != 0)
-      for (int i = 0; i < count; ++i) parts[i].lasting += lasting * static_cast<float>(values[i]);
+    AddTimes(weights.standard[slot] * share.factor / whole, values, parts.standard);
+    AddTimes(weights.lasting[slot] * share.factor / whole, values, parts.lasting);
   }
   return parts;
 }
@@ -85,7 +91,7 @@ std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect e
 // Returns the standard-term and long-term parts at the points of a curve. `parts`: those at the stations of the
 // analysis. Points and stations differ: a moment curve has points between the stations, and only one point
 // where two stations have the same position.
-std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const std::vector<TermPart>& parts,
+std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const PartsAtStations& parts,
                                    std::span<const double> stations) {
   std::vector<TermPart> placed;
   placed.reserve(curve.size());
@@ -100,7 +106,7 @@ std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, cons
       continue;
     }
     const float before = static_cast<float>(stations[next - 1]), part = (point.x - before) / (x - before);
-    const TermPart &a = parts[next - 1], &b = parts[next];
+    const TermPart a = parts[next - 1], b = parts[next];
     placed.push_back({a.standard + part * (b.standard - a.standard), a.lasting + part * (b.lasting - a.lasting)});
   }
   return placed;
@@ -162,9 +168,6 @@ void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column 
   if (entry >= std::ssize(results.kdFactors)) results.kdFactors.resize(entry + 1);
   KdFactors& known = results.kdFactors[entry];
   known.fromRatio = known.fromRatio || duration.fromRatio;
-  if (row >= std::ssize(known.rows)) {
-    known.rows.reserve(run.member.supports.size());
-    known.rows.resize(row + 1);
-  }
+  if (row >= std::ssize(known.rows)) known.rows.resize(std::max(run.member.supports.size(), row + size_t{1}));
   known.rows[row][column] = duration.Cell();
 }
