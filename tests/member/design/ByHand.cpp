@@ -456,6 +456,20 @@ TEST_F(ByHandInTheUS, FireOnOneSideMakesTheLoadOnAPostEccentric) {
         {"on the other side", {true, false, false, false}, -1, 0.1425f}});
 }
 
+// The same post is 240 in high and may buckle: FcE is 1581 psi, and Fc' 1310 psi. The fire leaves an eccentricity of
+// 0.9 in both ways, which causes 237 psi each. So the ratio is (425 / 1310)² + 2 x 237 (1 + 0.234 x 0.269) / (3420 x
+// 0.731).
+TEST_F(ByHandInTheUS, AFireAtACornerBendsASlenderPostBothWays) {
+  settings_.gravity.FireRatingCheck = true;
+  WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 240);
+  Axial(post, Live, 40000);
+  post.data.fireDesign.exposed = {true, false, true, false};
+  post.data.fireDesign.exposedSides = 2;
+  post.data.fireDesign.requiredMinutes = 60;
+  Design(post);
+  EXPECT_NEAR(post.GetDesignResults(WDesignResults::Fire)->combined.ratioEccentric, 0.3066f, 0.001f);
+}
+
 // A building plan doesn't say which side of a post isn't exposed to the fire. The load is 2 in from the axis. If the
 // fire takes 3.6 in off the post in the direction of this eccentricity, the bending stresses are 793 psi in this
 // direction and 291 psi in the other one. If it takes only 1.8 in there, the bending stress is 936 psi. The first
@@ -630,6 +644,16 @@ TEST_F(ByHandInTheUS, LateralStabilityOfIJoistFlanges) {
   joist.data.dryService[0] = false;
   MErrorArray log;
   EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Refused);
+}
+
+// The flange is 38.1 mm thick and has an E of 10 690 MPa. Its stress at the moment resistance is 12.57 MPa, and le/b is
+// 18.90: KC = 1 / (1 + 12.57 x 18.90³ / (35 x 0.82 x 10 690)).
+TEST_F(ByHandCanada, LateralStabilityOfIJoistFlanges) {
+  WJoist joist = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
+  Span(joist, {0, 4800}, 1);
+  Line(joist, Live, 1);
+  joist.beam->topLateralSupport = 1200;
+  EXPECT_NEAR(Design(joist).bending.sign[0].stabilityFactor, 0.7835f, 0.0005f);
 }
 
 // Wind lifts the joist between its supports. This compresses 103 in of the lower flange, which is 1.5 in wide and has

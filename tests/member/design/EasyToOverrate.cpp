@@ -769,6 +769,8 @@ TEST_F(OverratedInCanada, ObliquePurlinsDeflectAboutBothAxes) {
 TEST_F(OverratedInTheUS, GlulamThatIsTypedOnItsSideLiesFlat) {
   ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f, 24);
   ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f, 9);  // 8.75 in is a usual width
+  ExpectFlatGlulamToBeWeakHoweverEntered("Western Species", "24F-1.8E", 6.75f,
+                                         20);  // neither size has whole laminations
 }
 TEST_F(OverratedInCanada, GlulamThatIsTypedOnItsSideLiesFlat) {
   ExpectFlatGlulamToBeWeakHoweverEntered("D.Fir-L", "24f-E", 130, 380);

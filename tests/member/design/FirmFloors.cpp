@@ -328,6 +328,12 @@ TEST_F(CanadianFirmFloors, VibrationOfOneMakersGlulamJoistsByTheOlderTable) {
   EXPECT_TRUE(VibrationApplies(run, glulam));
   glulam.section.b = 46;
   EXPECT_FALSE(VibrationApplies(run, glulam));
+  run.gravity.VibrationMethodSawnLumber = 1;
+  glulam.material.materialType = MaterialType::Sawn;
+  for (const float width : {38.0f, 40.0f}) {  // the table is for lumber of 38 mm
+    glulam.section.b = width;
+    EXPECT_EQ(VibrationApplies(run, glulam), width < 39) << width;
+  }
 }
 
 }  // namespace

@@ -381,6 +381,17 @@ TEST_F(FirmJoists, FastenersGovernTheChoiceOfReinforcement) {
   EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::PanelOneSide24) << "by the shear alone";
 }
 
+// The cantilever on the left needs the fasteners of its reinforcement, as above. That on the right hardly needs any.
+TEST_F(FirmJoists, TheFastenersOfTheWorseReinforcementGovern) {
+  Begin(Drumlett, {0, 20, 200, 220}, 3, Cantilevers::Both);
+  HangFromStrongHangers(joist_);
+  Entered().kind = Kind::PanelOneSide;
+  Point(1720, 0);
+  Point(100, 220);
+  EXPECT_NE(ReachAt(2), (Reach{0, 0}));
+  EXPECT_NEAR(Check().iJoist.fasteners.ratio, 300 / 251.0f, 0.001f);
+}
+
 // Without reinforcement, the bending of the cantilever itself moves its tip by P a³ / 3 EI = 0.0089
 // in. A second joist halves this. The rotation of the span behind it moves the tip by another P a² L
 // / 3 EI = 0.0667 in, which stays the same.
