@@ -118,6 +118,7 @@ class Search {
       std::optional<WProduct> product = Check(choices[index]);
       if (!product) continue;
       result_.lightest = choices[index];
+      result_.lacksMessages = true;
       return result_.passing.push_back(std::move(*product));
     }
     if (!choices.empty()) ExplainFailure(*std::ranges::max_element(choices, {}, AreaOf));
@@ -145,6 +146,7 @@ class Search {
     const float least = lightest.GetWeightPerLength();
     std::optional<WProduct> found = std::move(result_.passing.front());
     result_.passing.clear();
+    if (result_.lacksMessages) AddMessages(lightest, *found);
     Listing listing(task_.member);
     ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
       if (!listing.Admits(choice) || choice.GetWeightPerLength() < least || !IsOffered(choice))
@@ -197,18 +199,25 @@ class Search {
       return {};
     }
     FindWeakSeats(run, rules_, candidate, results);
-    if (run.searching && !run.conceptMode) AddMessages(run, candidate, results.governing);
     return Record(task_.member, run, choice, candidate, std::move(results));
   }
 
   // Adds the messages that the section has if the user enters it, such as those about values that the user's own
   // materials database lacks. The checks of a search leave them out, since most sections fail.
-  void AddMessages(const DesignRun& run, const Candidate& candidate, MemberDesignData& found) const {
-    DesignRun entered = run;
+  void AddMessages(const CatalogueChoice& choice, WProduct& found) const {
+    if (task_.settings.conceptMode) return;
+    DesignRun entered = task_.runFor(choice);
     entered.searching = false;
     CandidateResults results;
-    CheckMemberDesign(entered, rules_, candidate, results);
-    for (const DesignMessage& message : results.governing.messages) found.AddMessage(message.code, message.text);
+    CheckMemberDesign(entered, rules_, MakeCandidate(entered, rules_, choice), results);
+    MemberDesignData& design = *found.designs.front().GetResults(WDesignResults::Governing);
+    for (const DesignMessage& message : results.governing.messages) design.AddMessage(message.code, message.text);
+  }
+
+  std::optional<WProduct> CheckWithMessages(const CatalogueChoice& choice) {
+    std::optional<WProduct> product = Check(choice);
+    if (product) AddMessages(choice, *product);
+    return product;
   }
 
   bool NearlyPasses(const CatalogueChoice& choice) {
@@ -234,7 +243,7 @@ class Search {
   // weakest. If several sections failed in the slow design nevertheless, each further section is first checked
   // completely, on the bearing lengths of the lightest section.
   std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
-    if (!task_.designAlone) return Check(choice);
+    if (!task_.designAlone) return CheckWithMessages(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
     const DesignRun& run = task_.runFor(choice);
     // In a fire, the joints between the plies of a built-up section may open. Such a section can pass if the user

@@ -31,6 +31,7 @@ struct SearchResult {
   bool givenPasses = false;
   std::optional<WProduct> closest;          // if no section passes: the strongest one, with all its failures
   std::optional<CatalogueChoice> lightest;  // the lightest one of `passing`
+  bool lacksMessages = false;               // true: ListOtherSections has to add the messages of the lightest one
   WeakPlaces weakPlaces;
   // What was wrong with the connectors between the plies, if a section failed only because of them. If there were
   // several such sections, this is the fault of the last one.
