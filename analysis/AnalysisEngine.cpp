@@ -55,6 +55,13 @@ bool HasFiniteForces(const WAnalysisResults& results) {
   });
 }
 
+bool HaveSameSpans(const MemberModel& model, const LoadArrangement& earlier) {
+  if (model.SpanCount() + 1 != std::ssize(earlier.firstStation)) return false;
+  for (int span = 0; span < model.SpanCount(); ++span)
+    if (model.SpanLength(span) != earlier.station[earlier.firstStation[span + 1] - 1]) return false;
+  return true;
+}
+
 bool HaveSameCurves(const LoadArrangement& a, const LoadArrangement& b) {
   const auto same = [](const LoadCase& x, const LoadCase& y) {
     return x.loadType == y.loadType && x.shear == y.shear && x.moment == y.moment && x.deflection == y.deflection &&
@@ -461,7 +468,7 @@ bool Analyzer::UpdateReactions(WAnalysis& earlier) {
   const bool hasFire = std::ranges::any_of(earlier.results, &WAnalysisResults::isFire);
   if (earlier.arrangements.size() != 1 || hasFire != input_.options.fireCombinations) return false;
   const std::optional<MemberModel> model = MakeModel();
-  if (!model) return false;
+  if (!model || !HaveSameSpans(*model, *earlier.arrangements.front())) return false;
   const auto arrangement = std::make_shared<const Arrangement>(ArrangeLoads(input_, *model, std::nullopt));
   if (!HaveSameCurves(arrangement->results, *earlier.arrangements.front())) return false;
   const CombinationAnalyzer analyzer(*model, arrangement, 0);

@@ -106,6 +106,7 @@ struct CombinedCases {
   std::shared_ptr<const Arrangement> arrangement;
   std::vector<LoadShare> shares;
 };
+// These functions replace the contents of the list.
 void FindResults(const CombinedCases& combined, std::vector<SpanResults>& spans);
 void FindResults(const CombinedCases& combined, std::vector<SpanLoads>& spans);
 void FindResults(const CombinedCases& combined, std::vector<float>& zeroMoments);
@@ -123,6 +124,13 @@ class ReadLater {
   const std::vector<Result>& Get() const {
     if (unread_) FindResults(*std::exchange(unread_, nullptr), results_);
     return results_;
+  }
+  // Returns the same without keeping it: a list that wasn't read before is made in `buffer`, in place of an earlier
+  // one.
+  const std::vector<Result>& ReadOnce(std::vector<Result>& buffer) const {
+    if (!unread_) return results_;
+    FindResults(*unread_, buffer);
+    return buffer;
   }
   operator const std::vector<Result>&() const { return Get(); }
   const Result& operator[](size_t i) const { return Get()[i]; }

@@ -106,14 +106,21 @@ Curve AddUp(const CombinedCases& combined, Curve LoadCase::*curve, float LoadSha
   return sum;
 }
 
-// Returns the shear that the moving load causes in addition to that of its weight.
-Curve AddUpExtraShear(const CombinedCases& combined) {
+// Adds the shear that the moving load causes in addition to that of its weight.
+void AddExtraShear(const CombinedCases& combined, Curve& shears) {
   const Arrangement& arrangement = *combined.arrangement;
-  Curve sum(arrangement.results.station.size());
+  if (arrangement.movingShear == 1) return;
+  Curve sum(shears.size());
   for (const LoadShare& share : combined.shares)
-    if (arrangement.cases[share.loadCase].moving && arrangement.movingShear != 1)
+    if (arrangement.cases[share.loadCase].moving)
       AddScaled(sum, arrangement.results.cases[share.loadCase].shear, share.factor * (arrangement.movingShear - 1));
-  return sum;
+  AddScaled(shears, sum, 1);
+}
+
+Curve AddUpShears(const CombinedCases& combined) {
+  Curve shears = AddUp(combined, &LoadCase::shear);
+  for (double& shear : shears) shear = Rounded(shear);
+  return shears;
 }
 
 double FindLargest(const Curve& curve) {
@@ -138,7 +145,7 @@ void ListMoments(const LoadArrangement& layout, int span, const Curve& shears, c
   for (int i = first; i < end; ++i) {
     const double x = layout.station[i];
     if (i > first) {
-      const double shear = Rounded(shears[i]), last = Rounded(shears[i - 1]);
+      const double shear = shears[i], last = shears[i - 1];
       const double xLast = layout.station[i - 1], h = x - xLast;
       if (h > 0 && last * shear < 0) {
         const double t = ZeroShear(h, moments[i - 1], last, moments[i], shear);
@@ -153,32 +160,39 @@ void ListMoments(const LoadArrangement& layout, int span, const Curve& shears, c
 
 void FindResults(const CombinedCases& combined, std::vector<SpanResults>& spans) {
   const LoadArrangement& layout = combined.arrangement->results;
-  const Curve shears = AddUp(combined, &LoadCase::shear), extraShears = AddUpExtraShear(combined);
+  Curve shears = AddUpShears(combined);
   const Curve moments = AddUp(combined, &LoadCase::moment);
   const Curve deflections = AddUp(combined, &LoadCase::deflection, &LoadShare::serviceFactor);
   spans.resize(layout.node.size() - 1);
   for (int span = 0; span < std::ssize(spans); ++span) {
     SpanResults& results = spans[span];
-    const int first = layout.firstStation[span], end = layout.firstStation[span + 1];
-    results.shear.reserve(end - first);
-    for (int i = first; i < end; ++i) {
-      const float value = static_cast<float>(Rounded(shears[i]) + extraShears[i]);
-      results.shear.push_back({static_cast<float>(layout.station[i]), value, value});
-    }
-    results.moments.reserve(end - first + 2);
+    results.moments.clear();
+    results.moments.reserve(layout.firstStation[span + 1] - layout.firstStation[span] + 2);
     ListMoments(layout, span, shears, moments, [&](double x, double moment) {
       results.moments.push_back({static_cast<float>(x), static_cast<float>(moment)});
     });
     FindExtremes(results);
-    results.deflections.reserve(layout.firstPoint[span + 1] - layout.firstPoint[span]);
-    for (int i = layout.firstPoint[span]; i < layout.firstPoint[span + 1]; ++i)
-      results.deflections.push_back({static_cast<float>(layout.point[i]), static_cast<float>(deflections[i])});
+    const int firstPoint = layout.firstPoint[span];
+    results.deflections.resize(layout.firstPoint[span + 1] - firstPoint);
+    for (int i = 0; i < std::ssize(results.deflections); ++i)
+      results.deflections[i] = {static_cast<float>(layout.point[firstPoint + i]),
+                                static_cast<float>(deflections[firstPoint + i])};
+  }
+  AddExtraShear(combined, shears);
+  for (int span = 0; span < std::ssize(spans); ++span) {
+    std::vector<ShearPoint>& shear = spans[span].shear;
+    const int first = layout.firstStation[span];
+    shear.resize(layout.firstStation[span + 1] - first);
+    for (int i = 0; i < std::ssize(shear); ++i) {
+      const float value = static_cast<float>(shears[first + i]);
+      shear[i] = {static_cast<float>(layout.station[first + i]), value, value};
+    }
   }
 }
 
 void FindResults(const CombinedCases& combined, std::vector<float>& zeroMoments) {
   const LoadArrangement& layout = combined.arrangement->results;
-  const Curve shears = AddUp(combined, &LoadCase::shear), moments = AddUp(combined, &LoadCase::moment);
+  const Curve shears = AddUpShears(combined), moments = AddUp(combined, &LoadCase::moment);
   const double tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   zeroMoments.assign(1, 0);
   for (int span = 0; span + 1 < std::ssize(layout.node); ++span) {
@@ -200,6 +214,7 @@ void FindResults(const CombinedCases& combined, std::vector<float>& zeroMoments)
 
 void FindResults(const CombinedCases& combined, std::vector<SpanLoads>& spans) {
   const Arrangement& arrangement = *combined.arrangement;
+  spans.clear();
   spans.resize(arrangement.results.node.size() - 1);
   for (const LoadShare& share : combined.shares) {
     if (share.factor == 0) continue;

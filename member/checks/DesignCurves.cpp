@@ -62,16 +62,20 @@ LoadTerms TermsOf(FactorSlot slot) {
 }
 
 void AddScaled(std::vector<float>& sum, const std::vector<double>& values, float factor) {
-  for (size_t i = 0; i < sum.size(); ++i) sum[i] += factor * static_cast<float>(values[i]);
+  float* __restrict to = sum.data();
+  const double* __restrict from = values.data();
+  const size_t count = sum.size(), inFours = count / 4 * 4;  // the compiler adds up four values at a time
+  for (size_t i = 0; i < inFours; ++i) to[i] += factor * static_cast<float>(from[i]);
+  for (size_t i = inFours; i < count; ++i) to[i] += factor * static_cast<float>(from[i]);
 }
 
 // The deflections under the service loads of one combination, at the deflection points of all spans.
 struct DeflectionParts {
   std::vector<float> live, permanent, occupancy;
 
-  void Collect(const WAnalysis& analysis, const WAnalysisResults& entry) {
+  void Collect(const WAnalysis& analysis, const WAnalysisResults& entry, const std::vector<SpanResults>& spans) {
     live.clear();
-    for (const SpanResults& span : entry.spans)
+    for (const SpanResults& span : spans)
       for (const CurvePoint& point : span.deflections) live.push_back(point.value);
     permanent.assign(live.size(), 0);
     occupancy.assign(live.size(), 0);
@@ -89,8 +93,8 @@ struct DeflectionParts {
 
 // Returns the deflections at all points of a span. `first`: index in `parts` of the first point of this span.
 std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry,
-                                                   size_t span, const DeflectionParts& parts, size_t first) {
-  const std::vector<CurvePoint>& total = entry.spans[span].deflections;
+                                                   const std::vector<CurvePoint>& total, size_t span,
+                                                   const DeflectionParts& parts, size_t first) {
   const std::vector<CurvePoint>& ownWeight = analysis.OwnWeightFor(entry).spans[span].deflections;
   const float factor = OrOne(entry.deadFactor) / OrOne(analysis.results[0].deadFactor);
   std::vector<WeightedDeflection> points(total.size());
@@ -111,14 +115,17 @@ const std::vector<SpanCurves>& CurvesOfSpans::Read() const {
   const WAnalysis& analysis = *std::exchange(unread_, nullptr);
   const WAnalysisResults &entry = analysis.results[entry_], &ownWeight = analysis.OwnWeightFor(entry);
   const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
-  DeflectionParts parts;
-  parts.Collect(analysis, entry);
-  spans_.resize(entry.spans.size());
+  // Curves are read thousands of times in a search, so all calls use the same memory for what they don't return.
+  thread_local std::vector<SpanResults> buffer;
+  thread_local DeflectionParts parts;
+  const std::vector<SpanResults>& found = entry.spans.ReadOnce(buffer);
+  parts.Collect(analysis, entry, found);
+  spans_.resize(found.size());
   for (size_t span = 0, firstPoint = 0; span < spans_.size(); ++span) {
-    spans_[span] = {AddOwnWeight(entry.spans[span].moments, ownWeight.spans[span].moments, factor),
-                    AddOwnWeight(entry.spans[span].shear, ownWeight.spans[span].shear, factor),
-                    CollectDeflections(analysis, entry, span, parts, firstPoint)};
-    firstPoint += entry.spans[span].deflections.size();
+    spans_[span] = {AddOwnWeight(found[span].moments, ownWeight.spans[span].moments, factor),
+                    AddOwnWeight(found[span].shear, ownWeight.spans[span].shear, factor),
+                    CollectDeflections(analysis, entry, found[span].deflections, span, parts, firstPoint)};
+    firstPoint += found[span].deflections.size();
   }
   return spans_;
 }
