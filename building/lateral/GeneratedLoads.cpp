@@ -185,13 +185,15 @@ constexpr RuleChange RuleChanges[] = {
               IsGeneratedBy(structure, kind, WWindMethod::AsceGeneral);
      }},
     // Low-rise wind on low roofs behind flat ones was too small. So was wind along the ridge of roofs over several
-    // blocks, if their hips have wind zones of their own.
+    // blocks, if their hips have wind zones of their own, and in Canada wind on the side opposite a wing.
     {22,
      [](const WStructure& structure, WLoadType kind) {
        if (kind != WLoadType::WindShear) return false;
        const bool ofUS = IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise);
+       const bool ofCanada = IsGeneratedBy(structure, kind, WWindMethod::LowRise);
        return (ofUS && structure.blocks.HasHipRoof() && HasLikeRoofsTogether(structure)) ||
-              ((ofUS || IsGeneratedBy(structure, kind, WWindMethod::LowRise)) && HasLowRoofBehindBlock(structure));
+              (ofCanada && HasRoofsOverOneAnother(structure)) ||
+              ((ofUS || ofCanada) && HasLowRoofBehindBlock(structure));
      }},
 };
 

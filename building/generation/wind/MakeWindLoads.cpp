@@ -152,19 +152,27 @@ std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStruct
   return parts;
 }
 
-// Returns a roof slope without the parts that lie behind a wing, whose roof comes out of the
-// slope or ends at it: no suction acts there.
+// Returns a roof slope without the parts whose suction doesn't relieve the building because of a wing, whose roof comes
+// out of a slope or ends at it. No suction acts behind the wing. If the wing stands on the leeward side, it covers a
+// part of the leeward slope, so that the wind acts as along the ridge of the wing. Then the opposite part of the
+// windward slope doesn't count.
 std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
-  const auto endsThere = [&](const WBlock& other) {
-    return block.GetContactSide(other) == strip.side && other.GetTopStoreyIndex() == block.GetTopStoreyIndex() &&
-           other.panels[Opposite(strip.side)].type == WRoofPanelType::Joined;
+  const Side leeward = Opposite(strip.side);
+  const auto endsAt = [&](const WBlock& other, Side side) {
+    return block.GetContactSide(other) == side && other.GetTopStoreyIndex() == block.GetTopStoreyIndex() &&
+           other.panels[Opposite(side)].type == WRoofPanelType::Joined;
   };
   std::vector<FaceOutline> covers;
-  for (const WBlock* other : structure.blocks)
-    if (other != &block &&
-        (GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot) || endsThere(*other)))
-      std::ranges::copy(FindPartsBehind(block.panels[strip.side], *other), std::back_inserter(covers));
+  const auto add = [&](const WBlock& other, Side side) {
+    std::ranges::copy(FindPartsBehind(block.panels[side], other), std::back_inserter(covers));
+  };
+  for (const WBlock* other : structure.blocks) {
+    if (other == &block) continue;
+    if (GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot) || endsAt(*other, strip.side))
+      add(*other, strip.side);
+    if (endsAt(*other, leeward)) add(*other, leeward);
+  }
   return covers.empty() ? std::vector{strip} : CutAway(strip, covers);
 }
 

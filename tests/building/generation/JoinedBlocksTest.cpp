@@ -637,6 +637,32 @@ TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
   }
 }
 
+// Wind from the north blows over a house with a low roof, then along the ridge of a wing on the south side. The roof of
+// the wing covers a part of the southern slope, which has no suction there. The force must not be less than on the
+// house without the wing.
+TEST(JoinedBlocks, WithAWingBehindTheRidgeHaveNoLessWind) {
+  const RegionScope region(REGION::Canada);
+  const auto getForce = [](const WStructure& house, int blocks) {
+    const LoadGenerationResult made = Generate(house, Methods[5]);
+    double force = 0;
+    for (const WLoad* load : made.structure->loads)
+      if (load->GetLoadType() == WLoadType::WindShear && load->GetPattern() != WLoadPattern::B1 &&
+          load->GetBlockIndex() < blocks && load->GetCaseSlot() == WLateralCase::WindSide0 &&
+          (load->GetFace() == WFaceIndex::North || load->GetFace() == WFaceIndex::South))
+        force += load->GetTotal();
+    return force;
+  };
+  WStructure apart = BuildWithBlockInFront(20, {0, -30}, {20, 0}, {Gable, 20, 0});
+  apart.blocks[1]->MoveTo(0, -10 * apart.blocks[0]->GetWidthX());
+  apart.blocks[1]->BuildRoofPanels();
+  const double alone = getForce(apart, 1);
+  for (const float width : {20.0f, 50.0f, 80.0f}) {
+    WStructure house = BuildWithBlockInFront(20, {10, -30}, {10 + width, 0}, {Gable, 20, 0});
+    ASSERT_TRUE(house.blocks.JoinRoofTo(*house.blocks[1], *house.blocks[0], true, false));
+    EXPECT_GT(getForce(house, 2), 0.99 * alone) << width;
+  }
+}
+
 // The other block has a low gable on the side of the house. Below the top of this gable, the slope of the house has no
 // more suction than the leeward wall, 0.55. Above it, the slope has no more suction than the roof of the other block in
 // load case B, 0.7. As a leeward roof it would have 0.833.
