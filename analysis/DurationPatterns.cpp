@@ -48,16 +48,10 @@ struct Forces {
   };
   std::vector<Loads> loads{};  // the own weight of the member, followed by all others by type
 
-  // Returns the factored forces at the first `count` places, or at a sample of them if `step` is more than 1.
-  std::vector<double> AddUp(size_t count, size_t step = 1) const {
-    std::vector<double> factored((count + step - 1) / step);
-    for (const auto& [factors, sum] : loads) {
-      const double *effects = sum->effects.data(), factor = factors.factored;
-      if (step == 1)
-        for (size_t i = 0; i < factored.size(); ++i) factored[i] += factor * effects[i];
-      else
-        for (size_t i = 0; i < factored.size(); ++i) factored[i] += factor * effects[i * step];
-    }
+  // Returns the factored forces at the first places of the list.
+  std::vector<double> AddUp(size_t places) const {
+    std::vector<double> factored(places);
+    for (const auto& [factors, sum] : loads) AddTimes(factored, sum->effects, factors.factored);
     return factored;
   }
   Effect operator[](size_t place) const {
@@ -100,10 +94,15 @@ struct FreeType {
   const SignedSums* sums = nullptr;
 };
 
+// Values at each place: first for forces in the positive direction, then for those in the negative one.
+template <class Value>
+using BothWays = std::array<std::vector<Value>, 2>;
+
 // The greatest demands of the combinations so far.
 struct Demands {
-  std::vector<std::array<double, 2>> atPlace;  // greatest demand by place, for each sign of the force
-  std::vector<std::array<size_t, 2>> causes;   // the combinations that cause these demands
+  BothWays<double> atPlace;
+  BothWays<size_t> causes;    // the combinations that cause these demands
+  BothWays<double> greatest;  // the greatest of these demands in each `Stretch`
   double wholeLoad = 0;
   std::vector<double> bending{};  // greatest demand for each `Bend`, with the size factor of glulam
 };
@@ -111,6 +110,19 @@ struct Demands {
 bool AreOfOneFamily(const Combination& one, const Combination& other) {
   return one.factors == other.factors && one.serviceFactors == other.serviceFactors &&
          one.principalLoad == other.principalLoad && one.noDeflection == other.noDeflection;
+}
+
+// True if the families have the same loads, but different factors on the dead load.
+bool DifferInDeadLoad(const Family& one, const Family& other) {
+  Combination::TypeFactors factors = one.whole.factors;
+  factors[0] = other.whole.factors[0];
+  return one.whole.factors != other.whole.factors && factors == other.whole.factors &&
+         one.whole.principalLoad == other.whole.principalLoad;
+}
+
+// The search leaves out the own weight alone, and all combinations for a fire.
+bool IsSearched(const Combination& combination) {
+  return !combination.isSelfWeight && !combination.flags.isFire;
 }
 
 // True if the load duration factor KD isn't the same for the whole combination: it then depends on the part of
@@ -164,10 +176,11 @@ class DurationSearch {
   std::vector<double> ListOwnWeights() const;
   std::vector<double> GetParts(const Combination& combination) const;
   std::vector<double> GetParts(const Family& family, const Choice& choice) const;
-  Forces ListForces(const Combination& combination, const std::vector<double>& parts);
+  Forces ListForces(const Combination& combination, const std::vector<double>& parts, TypeSums& sums) const;
   Forces ListForces(const Family& family, const Choice& choice) {
-    return ListForces(family.whole, GetParts(family, choice));
+    return ListForces(family.whole, GetParts(family, choice), sums_);
   }
+  const Forces& GetForces(size_t index);
   void SetOwnWeight(double weight);
   void Describe(TypeSum& loads) const;
   double GetTotal(const std::vector<double>& shears) const;
@@ -178,16 +191,19 @@ class DurationSearch {
   double GetBendingDemand(const Combination& combination, const Forces& forces, const std::vector<double>& factored,
                           const Bend& bend) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
-  void CoverPlaces(size_t index, size_t step = 1);
+  void CoverPlaces(size_t index, const Forces& forces, size_t step = 1, bool everywhere = false);
   void CoverGlulam(size_t index);
-  void Cover(size_t index);
+  void Cover(size_t index, bool everywhere = false);
   std::set<size_t> ListGoverning() const;
   void ForgetDemands();
   double Worsen(const Family& family, Choice& choice, size_t fewLoads = FewLoads);
   std::vector<FreeType> ListFreeTypes(const Family& family);
-  std::array<std::vector<double>, 2> AddUpMost(const Forces& always, const std::vector<FreeType>& loads) const;
+  BothWays<double> AddUpMost(const Forces& always, const std::vector<FreeType>& loads) const;
   double LimitDemand(const Effect& always, const std::vector<FreeType>& loads, size_t place, int way) const;
-  std::vector<OpenPlace> ListOpenPlaces(const Family& family, const Forces& always);
+  BothWays<double> ListEnough() const;
+  std::vector<OpenPlace> ListOpenPlaces(const Forces& always, const std::vector<FreeType>& loads,
+                                        const BothWays<double>& greatest, const BothWays<double>& enough,
+                                        const BothWays<double>* covered = nullptr) const;
   bool IsCoveredBy(const std::set<size_t>& combinations, const std::vector<Family>& families);
   void SearchPlaces(const Family& family);
   void SearchWholeLoad(const Family& family);
@@ -204,7 +220,7 @@ class DurationSearch {
   const Arrangement& arrangement_;
   std::vector<Combination>& combinations_;
   TypeSums sums_;
-  std::vector<Forces> forces_;  // those of each combination
+  std::vector<Forces> forces_;  // those of each combination; see `GetForces`
   std::vector<Stretch> stretches_;
   std::vector<Bend> bends_;  // only for glulam beams over several spans: where to search for the worst moment
   const DurationFactors durations_;
@@ -243,7 +259,7 @@ std::vector<Family> DurationSearch::ListFamilies() const {
   std::vector<Family> families;
   for (const Combination& combination : combinations_) {
     const auto isKnown = [&](const Family& known) { return AreOfOneFamily(known.whole, combination); };
-    if (combination.isSelfWeight || combination.flags.isFire || !HasOpenDuration(combination)) continue;
+    if (!IsSearched(combination) || !HasOpenDuration(combination)) continue;
     if (std::ranges::none_of(families, isKnown)) families.push_back(MakeFamily(combination));
   }
   // There is no choice either if each of the loads has to act.
@@ -311,24 +327,32 @@ std::vector<double> DurationSearch::GetParts(const Family& family, const Choice&
 }
 
 // `parts`: the part of each load that acts.
-Forces DurationSearch::ListForces(const Combination& combination, const std::vector<double>& parts) {
+Forces DurationSearch::ListForces(const Combination& combination, const std::vector<double>& parts,
+                                  TypeSums& sums) const {
   Forces forces;
   forces.loads.reserve(LoadTypeCount + 1);
   const auto add = [&](const Effect& factors, TypeSum& sum) {
-    if (input_.checksWholeLoad && sum.wholeLoad == 0) Describe(sum);
+    if (input_.checksWholeLoad && sum.wholeLoad == 0 && &sums == &sums_) Describe(sum);
     forces.loads.push_back({factors, &sum});
   };
-  add(GetShares(combination, 0) * ownWeight_, sums_.GetOwnWeight());
+  add(GetShares(combination, 0) * ownWeight_, sums.GetOwnWeight());
   for (int type = 0; type < LoadTypeCount; ++type)
-    if (combination.factors[type] != 0 && sums_.HasLoads(type))
-      add(GetShares(combination, type), sums_.Get(type, parts));
+    if (combination.factors[type] != 0 && sums.HasLoads(type)) add(GetShares(combination, type), sums.Get(type, parts));
   return forces;
 }
 
 void DurationSearch::SetOwnWeight(double weight) {
   ownWeight_ = weight;
   for (size_t i = 0; i < forces_.size(); ++i)
-    forces_[i].loads.front().factors = GetShares(combinations_[i], 0) * weight;
+    if (!forces_[i].loads.empty()) forces_[i].loads.front().factors = GetShares(combinations_[i], 0) * weight;
+}
+
+// Returns the forces under a combination. They are listed when they are first needed.
+const Forces& DurationSearch::GetForces(size_t index) {
+  const Combination& combination = combinations_[index];
+  forces_.resize(combinations_.size());
+  if (forces_[index].loads.empty()) forces_[index] = ListForces(combination, GetParts(combination), sums_);
+  return forces_[index];
 }
 
 // Fills in what glulam beams need.
@@ -444,22 +468,29 @@ Effects DurationSearch::GetEffects(const Family& family, size_t place, int way) 
   return effects;
 }
 
-// Raises the known demands at each place to those of a combination. `step`: 1 for all places, or more for a sample.
-void DurationSearch::CoverPlaces(size_t index, size_t step) {
+// Raises the known demands at each place to those of a combination. `step`: 1 if `forces` has all places, or more for a
+// sample of them. `everywhere`: also where the demand is too small to govern.
+void DurationSearch::CoverPlaces(size_t index, const Forces& forces, size_t step, bool everywhere) {
   const Combination& combination = combinations_[index];
-  if (combination.isSelfWeight || combination.flags.isFire) return;
-  const Forces& forces = forces_[index];
   const bool open = HasOpenDuration(combination);
-  const std::vector<double> all = forces.AddUp(sums_.GetPlaceCount(), step);
-  for (size_t i = 0; i < all.size(); ++i) {
-    const size_t place = i * step;
-    const bool negative = all[i] < 0;
-    const double factored = std::abs(all[i]);
-    double& known = known_.atPlace[place][negative];
-    if (factored <= known * durations_.permanent) continue;
-    const double demand =
-        open ? durations_.GetDemand(forces[place] * (negative ? -1 : 1)) : factored / combination.durationFactor;
-    if (demand > known) known = demand, known_.causes[place][negative] = index;
+  const std::vector<double> all = forces.AddUp(forces.loads.front().sum->effects.size());
+  double* const known[] = {known_.atPlace[0].data(), known_.atPlace[1].data()};
+  size_t i = 0, place = 0;
+  for (size_t stretch = 0; stretch < stretches_.size(); ++stretch) {
+    const double share = everywhere ? 0 : stretches_[stretch].leastShare;
+    double most[] = {known_.greatest[0][stretch], known_.greatest[1][stretch]};
+    for (const size_t end = stretches_[stretch].end; place < end; ++i, place += step) {
+      const bool negative = all[i] < 0;
+      const double factored = std::abs(all[i]);
+      if (factored <= durations_.permanent * std::max(known[negative][place], share * most[negative])) continue;
+      const double demand =
+          open ? durations_.GetDemand(forces[i] * (negative ? -1 : 1)) : factored / combination.durationFactor;
+      if (demand <= known[negative][place]) continue;
+      known[negative][place] = demand;
+      known_.causes[negative][place] = index;
+      most[negative] = std::max(most[negative], demand);
+    }
+    for (const bool negative : {false, true}) known_.greatest[negative][stretch] = most[negative];
   }
 }
 
@@ -468,7 +499,7 @@ void DurationSearch::CoverPlaces(size_t index, size_t step) {
 void DurationSearch::CoverGlulam(size_t index) {
   constexpr double rounding = 1.000001;
   const Combination& combination = combinations_[index];
-  const Forces& forces = forces_[index];
+  const Forces& forces = GetForces(index);
   const size_t stations = arrangement_.results.station.size();
   std::vector<double> factored;
   const auto addUp = [&] {
@@ -493,33 +524,46 @@ void DurationSearch::CoverGlulam(size_t index) {
 }
 
 // Raises all known demands that the search needs to those of a combination.
-void DurationSearch::Cover(size_t index) {
-  if (combinations_[index].isSelfWeight || combinations_[index].flags.isFire) return;
-  if (searchesPlaces_) CoverPlaces(index);
+void DurationSearch::Cover(size_t index, bool everywhere) {
+  if (!IsSearched(combinations_[index])) return;
+  if (searchesPlaces_) CoverPlaces(index, GetForces(index), 1, everywhere);
   if (input_.checksWholeLoad) CoverGlulam(index);
 }
 
 void DurationSearch::ForgetDemands() {
   known_ = {};
-  known_.atPlace.resize(sums_.GetPlaceCount());
-  known_.causes.resize(known_.atPlace.size());
+  for (const bool negative : {false, true}) {
+    known_.atPlace[negative].resize(sums_.GetPlaceCount());
+    known_.causes[negative].resize(sums_.GetPlaceCount());
+    known_.greatest[negative].resize(stretches_.size());
+  }
   known_.bending.resize(bends_.size());
 }
 
 // Returns the combinations that cause the greatest demands.
 std::set<size_t> DurationSearch::ListGoverning() const {
   std::set<size_t> governing;
-  for (const auto& [positive, negative] : known_.causes) governing.insert({positive, negative});
+  for (const std::vector<size_t>& causes : known_.causes) governing.insert(causes.begin(), causes.end());
   return governing;
 }
 
 // True if no choice of loads can cause a greater force / KD at any place than these combinations.
 bool DurationSearch::IsCoveredBy(const std::set<size_t>& combinations, const std::vector<Family>& families) {
   ForgetDemands();
-  for (const size_t i : combinations) CoverPlaces(i);
-  return std::ranges::all_of(families, [&](const Family& family) {
-    return ListOpenPlaces(family, ListForces(family.whole, family.always)).empty();
-  });
+  for (const size_t i : combinations)
+    if (IsSearched(combinations_[i])) CoverPlaces(i, GetForces(i));
+  const BothWays<double> enough = ListEnough();
+  std::vector<BothWays<double>> greatest;  // by family
+  for (const Family& family : families) {
+    const Forces always = ListForces(family.whole, family.always, sums_);
+    const std::vector<FreeType> loads = ListFreeTypes(family);
+    greatest.push_back(AddUpMost(always, loads));
+    const BothWays<double>* covered = nullptr;
+    for (size_t i = 0; i + 1 < greatest.size(); ++i)
+      if (DifferInDeadLoad(families[i], family)) covered = &greatest[i];
+    if (!ListOpenPlaces(always, loads, greatest.back(), enough, covered).empty()) return false;
+  }
+  return true;
 }
 
 // Adds or removes one or two loads at a time, for as long as this increases the total load of a glulam beam in relation
@@ -589,9 +633,8 @@ double DurationSearch::LimitDemand(const Effect& always, const std::vector<FreeT
 
 // Returns the greatest factored force at each place for any choice of these loads: first in the positive direction,
 // then in the negative one.
-std::array<std::vector<double>, 2> DurationSearch::AddUpMost(const Forces& always,
-                                                             const std::vector<FreeType>& loads) const {
-  std::array<std::vector<double>, 2> most{always.AddUp(sums_.GetPlaceCount())};
+BothWays<double> DurationSearch::AddUpMost(const Forces& always, const std::vector<FreeType>& loads) const {
+  BothWays<double> most{always.AddUp(sums_.GetPlaceCount())};
   most[1] = most[0];
   for (double& force : most[1]) force = -force;
   for (const auto& [factors, sums] : loads)
@@ -599,21 +642,33 @@ std::array<std::vector<double>, 2> DurationSearch::AddUpMost(const Forces& alway
   return most;
 }
 
-// Returns the places where some choice of the loads may cause a greater demand than all combinations so far.
-std::vector<OpenPlace> DurationSearch::ListOpenPlaces(const Family& family, const Forces& always) {
-  const std::vector<FreeType> loads = ListFreeTypes(family);
+// Returns the demand that a choice of loads has to exceed at each place.
+BothWays<double> DurationSearch::ListEnough() const {
+  BothWays<double> enough = known_.atPlace;
+  for (const bool negative : {false, true})
+    for (size_t i = 0; i < stretches_.size(); ++i)
+      for (size_t place = stretches_[i].from; place < stretches_[i].end; ++place)
+        enough[negative][place] =
+            Worse * std::max(enough[negative][place], stretches_[i].leastShare * known_.greatest[negative][i]);
+  return enough;
+}
+
+// Returns the places where some choice of the loads may cause a greater demand than `enough`. `greatest`: the greatest
+// forces by `AddUpMost`. `covered`: the greatest forces in a family that has no such places, and whose loads only have
+// another factor on the dead load. Smaller forces can't govern then.
+std::vector<OpenPlace> DurationSearch::ListOpenPlaces(const Forces& always, const std::vector<FreeType>& loads,
+                                                      const BothWays<double>& greatest, const BothWays<double>& enough,
+                                                      const BothWays<double>* covered) const {
   const double leastDuration = durations_.GetLeast();
   std::vector<OpenPlace> open;
-  const std::array<std::vector<double>, 2> greatest = AddUpMost(always, loads);
   for (const auto& [from, end, leastShare] : stretches_)
     for (const bool negative : {false, true}) {
-      double most = 0;
-      for (size_t place = from; place < end; ++place) most = std::max(most, known_.atPlace[place][negative]);
+      const double *force = greatest[negative].data(), *least = enough[negative].data();
       for (size_t place = from; place < end; ++place) {
-        const double enough = Worse * std::max(known_.atPlace[place][negative], leastShare * most);
-        if (greatest[negative][place] <= leastDuration * enough) continue;
-        if (LimitDemand(always[place], loads, place, negative ? -1 : 1) > enough)
-          open.push_back({place, negative, enough});
+        if (force[place] <= leastDuration * least[place]) continue;
+        if (covered && force[place] <= (*covered)[negative][place]) continue;
+        if (LimitDemand(always[place], loads, place, negative ? -1 : 1) > least[place])
+          open.push_back({place, negative, least[place]});
       }
     }
   return open;
@@ -627,11 +682,12 @@ void DurationSearch::SearchPlaces(const Family& family) {
     Choice choice;
   };
   std::vector<Found> found;
-  const Forces always = ListForces(family.whole, family.always);
+  const Forces always = ListForces(family.whole, family.always, sums_);
+  const std::vector<FreeType> loads = ListFreeTypes(family);
   SizeFactor none;
   WorstChoice worst(
       durations_, [&](const Choice& choice) { return HasAllTypes(family, choice); }, none);
-  for (const auto& [place, negative, enough] : ListOpenPlaces(family, always)) {
+  for (const auto& [place, negative, enough] : ListOpenPlaces(always, loads, AddUpMost(always, loads), ListEnough())) {
     const int way = negative ? -1 : 1;
     const Effects items = GetEffects(family, place, way);
     worst.demand = enough;
@@ -640,7 +696,7 @@ void DurationSearch::SearchPlaces(const Family& family) {
   }
   std::ranges::sort(found, std::greater(), &Found::demand);
   for (const Found& one : found)
-    if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
+    if (one.demand > Worse * known_.atPlace[one.negative][one.place]) Take(family, one.choice);
 }
 
 // Adds the choice of loads that is worst for the total load of a glulam beam, by its ratio Wf / Wr to the resistance.
@@ -756,9 +812,9 @@ bool DurationSearch::MayGovern(const Bend& bend, const Forces& always, const std
 }
 
 void DurationSearch::SearchBending(const Family& family) {
-  const Forces always = ListForces(family.whole, family.always);
+  const Forces always = ListForces(family.whole, family.always, sums_);
   const std::vector<FreeType> loads = ListFreeTypes(family);
-  const std::array<std::vector<double>, 2> greatest = AddUpMost(always, loads);
+  const BothWays<double> greatest = AddUpMost(always, loads);
   for (size_t i = 0; i < bends_.size(); ++i) {
     const double enough = Worse * known_.bending[i];
     if (!MayGovern(bends_[i], always, loads, greatest[bends_[i].way < 0], enough)) continue;
@@ -820,8 +876,7 @@ void DurationSearch::Take(const Family& family, const Choice& choice) {
   combination.loadTypes += " (" + combination.patternText + ")";
   for (std::string* name : ListNames(combination))
     if (*name != "-") *name += InParentheses(combination.patternText);
-  forces_.push_back(ListForces(combination, combination.parts));
-  Cover(combinations_.size() - 1);
+  Cover(combinations_.size() - 1, true);
 }
 
 // Returns the loaded spans by load type, as in "L:_L S:Ss". "p": a part of the loads of that span; "s": half the snow.
@@ -853,12 +908,14 @@ void DurationSearch::Run() {
   ListPlaces();
   const std::vector<double> weights = ListOwnWeights();
   ownWeight_ = weights.front();
-  for (const Combination& combination : combinations_)
-    forces_.push_back(ListForces(combination, GetParts(combination)));
   // Few combinations govern. A sample of the places mostly finds all of them. If no choice of loads can exceed these
-  // few, the others needn't be added up at all places.
+  // few, the others needn't be added up at all places. The sample leaves out loads of short duration, such as wind:
+  // with the same forces, other combinations are worse.
+  TypeSums sample(arrangement_, SampleStep);
   ForgetDemands();
-  for (size_t i = 0; i < combinations_.size(); ++i) CoverPlaces(i, SampleStep);
+  for (size_t i = 0; i < combinations_.size(); ++i)
+    if (const Combination& combination = combinations_[i]; IsSearched(combination) && combination.durationFactor <= 1)
+      CoverPlaces(i, ListForces(combination, GetParts(combination), sample), SampleStep);
   std::set<size_t> governing = ListGoverning();
   for (const double weight : weights) {
     SetOwnWeight(weight);
