@@ -106,8 +106,8 @@ struct CombinedCases {
   std::shared_ptr<const Arrangement> arrangement;
   std::vector<LoadShare> shares;
 };
-// These functions replace the contents of the list.
-void FindResults(const CombinedCases& combined, std::vector<SpanResults>& spans);
+// Replaces the results of one span in a list of all spans.
+void FindResults(const std::shared_ptr<const CombinedCases>& combined, size_t span, std::vector<SpanResults>& spans);
 void FindResults(const CombinedCases& combined, std::vector<SpanLoads>& spans);
 void FindResults(const CombinedCases& combined, std::vector<float>& zeroMoments);
 
@@ -125,13 +125,6 @@ class ReadLater {
     if (unread_) FindResults(*std::exchange(unread_, nullptr), results_);
     return results_;
   }
-  // Returns the same without keeping it: a list that wasn't read before is made in `buffer`, in place of an earlier
-  // one.
-  const std::vector<Result>& ReadOnce(std::vector<Result>& buffer) const {
-    if (!unread_) return results_;
-    FindResults(*unread_, buffer);
-    return buffer;
-  }
   operator const std::vector<Result>&() const { return Get(); }
   const Result& operator[](size_t i) const { return Get()[i]; }
   Result& operator[](size_t i) { return Get(), results_[i]; }
@@ -142,6 +135,49 @@ class ReadLater {
  private:
   mutable std::shared_ptr<const CombinedCases> unread_;  // null after the results have been made
   mutable std::vector<Result> results_;
+};
+
+// A list with the results of each span of a member. Those of a span are made when they are first read: most sections of
+// a search fail in the first span, and the check of an opening only reads the span around it. `Source`: from what they
+// are made. It must exist until the last span has been read.
+template <class Result, class Source>
+class ReadBySpan {
+ public:
+  ReadBySpan() = default;
+  ReadBySpan(std::vector<Result> spans) : spans_(std::move(spans)) {}
+  ReadBySpan(std::initializer_list<Result> spans) : spans_(spans) {}
+  ReadBySpan(Source source) : source_(std::move(source)) {}
+
+  const std::vector<Result>& Get() const {
+    Read(0);
+    for (size_t span = 1; span < spans_.size(); ++span) Read(span);
+    return spans_;
+  }
+  // Returns the results of a span without keeping them: if they weren't read before, they are made in `buffer`, in
+  // place of earlier ones.
+  const Result& ReadOnce(size_t span, std::vector<Result>& buffer) const {
+    if (IsMade(span)) return spans_[span];
+    FindResults(source_, span, buffer);
+    return buffer[span];
+  }
+  operator const std::vector<Result>&() const { return Get(); }
+  const Result& operator[](size_t span) const { return Read(span), spans_[span]; }
+  Result& operator[](size_t span) { return Read(span), spans_[span]; }
+  size_t size() const { return Get().size(); }
+  auto begin() const { return Get().begin(); }
+  auto end() const { return Get().end(); }
+
+ private:
+  bool IsMade(size_t span) const { return !source_ || (made_ >> span & 1) != 0; }
+  void Read(size_t span) const {
+    if (IsMade(span)) return;
+    FindResults(source_, span, spans_);
+    made_ |= 1u << span;
+  }
+
+  Source source_{};            // empty if all results were given
+  mutable unsigned made_ = 0;  // a bit for each span whose results have been made
+  mutable std::vector<Result> spans_;
 };
 
 // The results of one load combination. The first entry of WAnalysis::results is no combination: only an own weight
@@ -160,7 +196,7 @@ struct WAnalysisResults {
   PrincipalLoad principalLoad = PrincipalLoad::None;  // Canada: the leading variable load
   bool hasImpact = false;
   FLAGS flags;
-  ReadLater<SpanResults> spans;
+  ReadBySpan<SpanResults, std::shared_ptr<const CombinedCases>> spans;
   ReadLater<SpanLoads> loads;    // by span
   ReadLater<float> zeroMoments;  // positions along the member where the moment is 0
   float axialForce = 0;          // tension is positive

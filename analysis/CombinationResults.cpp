@@ -15,9 +15,8 @@ double Rounded(double value) {
   return std::abs(value) < Nothing ? 0 : value;
 }
 
-void AddScaled(std::vector<double>& sum, const std::vector<double>& values, double factor) {
+void AddScaled(std::vector<double>& sum, const double* from, double factor) {
   double* to = sum.data();
-  const double* from = values.data();
 #pragma GCC unroll 4
   for (size_t i = 0, count = sum.size(); i < count; ++i) to[i] += factor * from[i];
 }
@@ -97,30 +96,44 @@ std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combinatio
 namespace {
 using Curve = std::vector<double>;
 
-// Returns a curve of the combination, at all stations or deflection points of the member.
-Curve AddUp(const CombinedCases& combined, Curve LoadCase::*curve, float LoadShare::*factor = &LoadShare::factor) {
+// A part of the stations or of the deflection points of a member.
+struct Range {
+  int first = 0, end = 0;
+};
+Range GetStations(const LoadArrangement& layout, size_t span) {
+  return {layout.firstStation[span], layout.firstStation[span + 1]};
+}
+
+// Returns a curve of the combination at these stations or deflection points.
+Curve AddUp(const CombinedCases& combined, Curve LoadCase::*curve, Range range,
+            float LoadShare::*factor = &LoadShare::factor) {
   const std::vector<LoadCase>& cases = combined.arrangement->results.cases;
-  Curve sum((cases.front().*curve).size());
+  Curve sum(range.end - range.first);
   for (const LoadShare& share : combined.shares)
-    if (share.*factor != 0) AddScaled(sum, cases[share.loadCase].*curve, share.*factor);
+    if (share.*factor != 0) AddScaled(sum, (cases[share.loadCase].*curve).data() + range.first, share.*factor);
   return sum;
 }
 
+Curve AddUpMoments(const CombinedCases& combined) {
+  return AddUp(combined, &LoadCase::moment, {0, static_cast<int>(combined.arrangement->results.station.size())});
+}
+
+Curve AddUpShears(const CombinedCases& combined, Range stations) {
+  Curve shears = AddUp(combined, &LoadCase::shear, stations);
+  for (double& shear : shears) shear = Rounded(shear);
+  return shears;
+}
+
 // Adds the shear that the moving load causes in addition to that of its weight.
-void AddExtraShear(const CombinedCases& combined, Curve& shears) {
+void AddExtraShear(const CombinedCases& combined, Range stations, Curve& shears) {
   const Arrangement& arrangement = *combined.arrangement;
   if (arrangement.movingShear == 1) return;
   Curve sum(shears.size());
   for (const LoadShare& share : combined.shares)
     if (arrangement.cases[share.loadCase].moving)
-      AddScaled(sum, arrangement.results.cases[share.loadCase].shear, share.factor * (arrangement.movingShear - 1));
-  AddScaled(shears, sum, 1);
-}
-
-Curve AddUpShears(const CombinedCases& combined) {
-  Curve shears = AddUp(combined, &LoadCase::shear);
-  for (double& shear : shears) shear = Rounded(shear);
-  return shears;
+      AddScaled(sum, arrangement.results.cases[share.loadCase].shear.data() + stations.first,
+                share.factor * (arrangement.movingShear - 1));
+  AddScaled(shears, sum.data(), 1);
 }
 
 double FindLargest(const Curve& curve) {
@@ -138,15 +151,15 @@ bool IsMirrored(const Curve& curve, const Curve& other) {
 }
 
 // Calls `list` with the places of a span for which moments are listed, and with these moments. The places are all
-// stations, and those between them where the shear is 0.
+// stations, and those between them where the shear is 0. `shears`, `moments`: at the stations of this span.
 template <class List>
-void ListMoments(const LoadArrangement& layout, int span, const Curve& shears, const Curve& moments, List&& list) {
-  const int first = layout.firstStation[span], end = layout.firstStation[span + 1];
-  for (int i = first; i < end; ++i) {
-    const double x = layout.station[i];
-    if (i > first) {
+void ListMoments(const LoadArrangement& layout, size_t span, const Curve& shears, const Curve& moments, List&& list) {
+  const double* stations = layout.station.data() + layout.firstStation[span];
+  for (size_t i = 0; i < shears.size(); ++i) {
+    const double x = stations[i];
+    if (i > 0) {
       const double shear = shears[i], last = shears[i - 1];
-      const double xLast = layout.station[i - 1], h = x - xLast;
+      const double xLast = stations[i - 1], h = x - xLast;
       if (h > 0 && last * shear < 0) {
         const double t = ZeroShear(h, moments[i - 1], last, moments[i], shear);
         if (t > 0 && t < 1) list(xLast + t * h, Rounded(MomentBetween(t, h, moments[i - 1], last, moments[i], shear)));
@@ -158,44 +171,39 @@ void ListMoments(const LoadArrangement& layout, int span, const Curve& shears, c
 }
 }  // namespace
 
-void FindResults(const CombinedCases& combined, std::vector<SpanResults>& spans) {
+void FindResults(const std::shared_ptr<const CombinedCases>& cases, size_t span, std::vector<SpanResults>& spans) {
+  const CombinedCases& combined = *cases;
   const LoadArrangement& layout = combined.arrangement->results;
-  Curve shears = AddUpShears(combined);
-  const Curve moments = AddUp(combined, &LoadCase::moment);
-  const Curve deflections = AddUp(combined, &LoadCase::deflection, &LoadShare::serviceFactor);
+  const Range stations = GetStations(layout, span), points{layout.firstPoint[span], layout.firstPoint[span + 1]};
+  Curve shears = AddUpShears(combined, stations);
+  const Curve moments = AddUp(combined, &LoadCase::moment, stations);
+  const Curve deflections = AddUp(combined, &LoadCase::deflection, points, &LoadShare::serviceFactor);
   spans.resize(layout.node.size() - 1);
-  for (int span = 0; span < std::ssize(spans); ++span) {
-    SpanResults& results = spans[span];
-    results.moments.clear();
-    results.moments.reserve(layout.firstStation[span + 1] - layout.firstStation[span] + 2);
-    ListMoments(layout, span, shears, moments, [&](double x, double moment) {
-      results.moments.push_back({static_cast<float>(x), static_cast<float>(moment)});
-    });
-    FindExtremes(results);
-    const int firstPoint = layout.firstPoint[span];
-    results.deflections.resize(layout.firstPoint[span + 1] - firstPoint);
-    for (int i = 0; i < std::ssize(results.deflections); ++i)
-      results.deflections[i] = {static_cast<float>(layout.point[firstPoint + i]),
-                                static_cast<float>(deflections[firstPoint + i])};
-  }
-  AddExtraShear(combined, shears);
-  for (int span = 0; span < std::ssize(spans); ++span) {
-    std::vector<ShearPoint>& shear = spans[span].shear;
-    const int first = layout.firstStation[span];
-    shear.resize(layout.firstStation[span + 1] - first);
-    for (int i = 0; i < std::ssize(shear); ++i) {
-      const float value = static_cast<float>(shears[first + i]);
-      shear[i] = {static_cast<float>(layout.station[first + i]), value, value};
-    }
+  SpanResults& results = spans[span];
+  results.moments.clear();
+  results.moments.reserve(moments.size() + 2);
+  ListMoments(layout, span, shears, moments, [&](double x, double moment) {
+    results.moments.push_back({static_cast<float>(x), static_cast<float>(moment)});
+  });
+  FindExtremes(results);
+  results.deflections.resize(deflections.size());
+  for (size_t i = 0; i < deflections.size(); ++i)
+    results.deflections[i] = {static_cast<float>(layout.point[points.first + i]), static_cast<float>(deflections[i])};
+  AddExtraShear(combined, stations, shears);
+  results.shear.resize(shears.size());
+  for (size_t i = 0; i < shears.size(); ++i) {
+    const float value = static_cast<float>(shears[i]);
+    results.shear[i] = {static_cast<float>(layout.station[stations.first + i]), value, value};
   }
 }
 
 void FindResults(const CombinedCases& combined, std::vector<float>& zeroMoments) {
   const LoadArrangement& layout = combined.arrangement->results;
-  const Curve shears = AddUpShears(combined), moments = AddUp(combined, &LoadCase::moment);
   const double tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   zeroMoments.assign(1, 0);
-  for (int span = 0; span + 1 < std::ssize(layout.node); ++span) {
+  for (size_t span = 0; span + 1 < layout.node.size(); ++span) {
+    const Range stations = GetStations(layout, span);
+    const Curve shears = AddUpShears(combined, stations), moments = AddUp(combined, &LoadCase::moment, stations);
     const auto addZero = [&](double x) {
       const float position = static_cast<float>(layout.node[span] + x);
       if (position - zeroMoments.back() > tolerance) zeroMoments.push_back(position);
@@ -245,8 +253,8 @@ void CombinationAnalyzer::TakeWorseSide(std::vector<LoadShare>& shares) const {
   if (!mayTurn_) return;
   CombinedCases turned{arrangement_, shares};
   if (!Turn(turned.shares)) return;
-  const double asGiven = FindLargest(AddUp({arrangement_, shares}, &LoadCase::moment));
-  if (FindLargest(AddUp(turned, &LoadCase::moment)) > 1.0001 * asGiven) shares = std::move(turned.shares);
+  const double asGiven = FindLargest(AddUpMoments({arrangement_, shares}));
+  if (FindLargest(AddUpMoments(turned)) > 1.0001 * asGiven) shares = std::move(turned.shares);
 }
 
 std::optional<WAnalysisResults> CombinationAnalyzer::AnalyzeOtherSide(const WAnalysisResults& results,
@@ -254,8 +262,7 @@ std::optional<WAnalysisResults> CombinationAnalyzer::AnalyzeOtherSide(const WAna
   if (!mayTurn_) return {};
   CombinedCases turned = *results.combined;
   if (!Turn(turned.shares)) return {};
-  if (!strengthsDiffer && IsMirrored(AddUp(*results.combined, &LoadCase::moment), AddUp(turned, &LoadCase::moment)))
-    return {};
+  if (!strengthsDiffer && IsMirrored(AddUpMoments(*results.combined), AddUpMoments(turned))) return {};
   WAnalysisResults other = results;
   AddUpCases(std::move(turned.shares), other);
   return other;
@@ -264,7 +271,8 @@ std::optional<WAnalysisResults> CombinationAnalyzer::AnalyzeOtherSide(const WAna
 void CombinationAnalyzer::FillSupports(WAnalysisResults& results) const {
   std::vector<double> reactions(model_.SpanCount() + 1);
   for (const LoadShare& share : results.combined->shares)
-    if (share.factor != 0) AddScaled(reactions, arrangement_->results.cases[share.loadCase].reaction, share.factor);
+    if (share.factor != 0)
+      AddScaled(reactions, arrangement_->results.cases[share.loadCase].reaction.data(), share.factor);
   results.supports.assign(reactions.size(), {});
   for (size_t node = 0; node < reactions.size(); ++node) {
     const float reaction = static_cast<float>(Rounded(reactions[node]));

@@ -61,49 +61,51 @@ LoadTerms TermsOf(FactorSlot slot) {
   }
 }
 
-void AddScaled(std::vector<float>& sum, const std::vector<double>& values, float factor) {
+void AddScaled(std::vector<float>& sum, const double* __restrict from, float factor) {
   float* __restrict to = sum.data();
-  const double* __restrict from = values.data();
   const size_t count = sum.size(), inFours = count / 4 * 4;  // the compiler adds up four values at a time
   for (size_t i = 0; i < inFours; ++i) to[i] += factor * static_cast<float>(from[i]);
   for (size_t i = inFours; i < count; ++i) to[i] += factor * static_cast<float>(from[i]);
 }
 
-// The deflections under the service loads of one combination, at the deflection points of all spans.
+// The deflections of a span under the service loads of one combination.
 struct DeflectionParts {
   std::vector<float> live, permanent, occupancy;
 
-  void Collect(const WAnalysis& analysis, const WAnalysisResults& entry, const std::vector<SpanResults>& spans) {
+  void Collect(const WAnalysis& analysis, const WAnalysisResults& entry, const std::vector<CurvePoint>& total,
+               size_t span) {
     live.clear();
-    for (const SpanResults& span : spans)
-      for (const CurvePoint& point : span.deflections) live.push_back(point.value);
+    for (const CurvePoint& point : total) live.push_back(point.value);
     permanent.assign(live.size(), 0);
     occupancy.assign(live.size(), 0);
     if (entry.arrangement >= std::ssize(analysis.arrangements)) return;
+    const LoadArrangement& arrangement = *analysis.arrangements[entry.arrangement];
     for (const LoadShare& share : entry.combined->shares) {
       if (share.serviceFactor == 0) continue;
-      const LoadCase& loads = analysis.arrangements[entry.arrangement]->cases[share.loadCase];
+      const LoadCase& loads = arrangement.cases[share.loadCase];
+      const double* deflections = loads.deflection.data() + arrangement.firstPoint[span];
       const LoadTerms terms = TermsOf(loads.slot);
-      if (!terms.live) AddScaled(live, loads.deflection, -share.serviceFactor);
-      if (terms.permanent) AddScaled(permanent, loads.deflection, share.serviceFactor);
-      if (loads.slot == FactorSlot::L) AddScaled(occupancy, loads.deflection, share.serviceFactor);
+      if (!terms.live) AddScaled(live, deflections, -share.serviceFactor);
+      if (terms.permanent) AddScaled(permanent, deflections, share.serviceFactor);
+      if (loads.slot == FactorSlot::L) AddScaled(occupancy, deflections, share.serviceFactor);
     }
   }
 };
 
-// Returns the deflections at all points of a span. `first`: index in `parts` of the first point of this span.
+// Returns the deflections at all points of a span.
 std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry,
-                                                   const std::vector<CurvePoint>& total, size_t span,
-                                                   const DeflectionParts& parts, size_t first) {
+                                                   const std::vector<CurvePoint>& total, size_t span) {
+  thread_local DeflectionParts parts;  // all calls use the same memory
+  parts.Collect(analysis, entry, total, span);
   const std::vector<CurvePoint>& ownWeight = analysis.OwnWeightFor(entry).spans[span].deflections;
   const float factor = OrOne(entry.deadFactor) / OrOne(analysis.results[0].deadFactor);
   std::vector<WeightedDeflection> points(total.size());
   for (size_t i = 0; i < points.size(); ++i)
     points[i] = {.x = total[i].x,
                  .total = total[i].value,
-                 .live = parts.live[first + i],
-                 .permanent = parts.permanent[first + i],
-                 .occupancy = parts.occupancy[first + i],
+                 .live = parts.live[i],
+                 .permanent = parts.permanent[i],
+                 .occupancy = parts.occupancy[i],
                  .ownWeight = i < ownWeight.size() ? factor * ownWeight[i].value : 0,
                  .stiffness = analysis.spanStiffness[span][i]};
   return points;
@@ -111,23 +113,17 @@ std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, co
 
 }  // namespace
 
-const std::vector<SpanCurves>& CurvesOfSpans::Read() const {
-  const WAnalysis& analysis = *std::exchange(unread_, nullptr);
-  const WAnalysisResults &entry = analysis.results[entry_], &ownWeight = analysis.OwnWeightFor(entry);
+void FindResults(const AnalysedCombination& from, size_t span, std::vector<SpanCurves>& spans) {
+  const WAnalysis& analysis = *from.analysis;
+  const WAnalysisResults &entry = analysis.results[from.entry], &ownWeight = analysis.OwnWeightFor(entry);
   const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
   // Curves are read thousands of times in a search, so all calls use the same memory for what they don't return.
   thread_local std::vector<SpanResults> buffer;
-  thread_local DeflectionParts parts;
-  const std::vector<SpanResults>& found = entry.spans.ReadOnce(buffer);
-  parts.Collect(analysis, entry, found);
-  spans_.resize(found.size());
-  for (size_t span = 0, firstPoint = 0; span < spans_.size(); ++span) {
-    spans_[span] = {AddOwnWeight(found[span].moments, ownWeight.spans[span].moments, factor),
-                    AddOwnWeight(found[span].shear, ownWeight.spans[span].shear, factor),
-                    CollectDeflections(analysis, entry, found[span].deflections, span, parts, firstPoint)};
-    firstPoint += found[span].deflections.size();
-  }
-  return spans_;
+  const SpanResults &found = entry.spans.ReadOnce(span, buffer), &ofWeight = ownWeight.spans[span];
+  spans.resize(ownWeight.spans.size());
+  spans[span] = {AddOwnWeight(found.moments, ofWeight.moments, factor),
+                 AddOwnWeight(found.shear, ofWeight.shear, factor),
+                 CollectDeflections(analysis, entry, found.deflections, span)};
 }
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
@@ -144,7 +140,7 @@ void AddDesignCurves(const WAnalysis& analysis, DesignCurves& curves) {
     const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
     curves[i].deadFactor = DeadFactorOf(entry);
     curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
-    curves[i].spans = {analysis, static_cast<int>(i)};
+    curves[i].spans = AnalysedCombination{&analysis, static_cast<int>(i)};
   }
   CollectReactions(analysis, curves, known);
 }

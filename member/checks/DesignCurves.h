@@ -55,34 +55,16 @@ struct SpanCurves {
   mutable std::vector<TermPart> momentsByTerm{}, shearsByTerm{};
 };
 
-// The curves of all spans under one combination. They are made when a check first reads them: most sections of a search
-// fail under the first combinations, and bearings are checked by the reactions alone. Until then, the analysis must
-// exist.
-class CurvesOfSpans {
- public:
-  CurvesOfSpans() = default;
-  CurvesOfSpans(std::vector<SpanCurves> spans) : spans_(std::move(spans)) {}
-  CurvesOfSpans(std::initializer_list<SpanCurves> spans) : spans_(spans) {}
-  CurvesOfSpans(const WAnalysis& analysis, int entry) : unread_(&analysis), entry_(entry) {}
-
-  const std::vector<SpanCurves>& Get() const { return unread_ ? Read() : spans_; }
-  operator const std::vector<SpanCurves>&() const { return Get(); }
-  const SpanCurves& operator[](size_t span) const { return Get()[span]; }
-  SpanCurves& operator[](size_t span) { return Get(), spans_[span]; }
-  size_t size() const { return Get().size(); }
-  auto begin() const { return Get().begin(); }
-  auto end() const { return Get().end(); }
-
- private:
-  const std::vector<SpanCurves>& Read() const;
-
-  mutable const WAnalysis* unread_ = nullptr;  // null after the curves have been made
-  int entry_ = 0;
-  mutable std::vector<SpanCurves> spans_;
+// One combination of an analysis.
+struct AnalysedCombination {
+  const WAnalysis* analysis = nullptr;
+  int entry = 0;
+  explicit operator bool() const { return analysis != nullptr; }
 };
+void FindResults(const AnalysedCombination& from, size_t span, std::vector<SpanCurves>& spans);
 
 struct CombinationCurves {
-  CurvesOfSpans spans;
+  ReadBySpan<SpanCurves, AnalysedCombination> spans;
   WeightedPoint axialForce;              // tension positive
   std::vector<WeightedPoint> reactions;  // by support, uplift negative
   float deadFactor = 1;                  // dead load factor that is part of `ownWeight`
