@@ -408,10 +408,10 @@ TEST_F(OverratedInCanada, LoadsOnAFreeTopFlangeMakeSteelBeamsBuckleSooner) {
 // cantilevers of 1.2 m, the bottom flange buckles over 6 + 1.2 m. The moments are 0.9 times the elastic critical
 // moments of a W310x45 at these lengths.
 TEST_F(OverratedInCanada, SteelCantileversBuckleAtTheirFreeEnd) {
-  const auto resistance = [&](float topSupport, float bottomSupport, bool both = false) {
+  const auto resistance = [&](float topSupport, float bottomSupport, float second = 0) {
     WBeam beam = SteelBeam(310, 45);
-    if (both)
-      Span(beam, {0, 1200, 7200, 8400}, 3, Cantilevers::Both);
+    if (second > 0)
+      Span(beam, {0, 1200, 7200, 7200 + second}, 3, Cantilevers::Both);
     else
       Span(beam, {0, 3000, 6000}, 2, Cantilevers::Last);
     beam.beam->topLateralSupport = topSupport;
@@ -423,7 +423,9 @@ TEST_F(OverratedInCanada, SteelCantileversBuckleAtTheirFreeEnd) {
   EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports), 72.4f, 0.3f);
   EXPECT_NEAR(resistance(LateralSupport::Continuous, 1200), 200.1f, 0.3f);  // as for 3 m
   EXPECT_NEAR(resistance(LateralSupport::AtSupports, LateralSupport::Continuous), 57.3f, 0.3f);
-  EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports, true), 76.4f, 0.3f);
+  EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports, 1200), 76.4f, 0.3f);
+  // The moment of a cantilever of 0.9 m is 0.5625 times as great: 6 + 0.5625 x 1.2 m.
+  EXPECT_NEAR(resistance(LateralSupport::Continuous, LateralSupport::AtSupports, 900), 84.6f, 0.3f);
 }
 
 // Only the first support holds the bottom flange, so the overhang counts as 25 m long. The section lists its resistance

@@ -47,6 +47,10 @@ TEST_F(CSABearing, SizeFactorOfGlulam) {
       const bool own = product == ProductCode::PemroseGlulam;
       EXPECT_NEAR(results_.bearing.sizeFactor, own || width > 76 ? 1.15f : width > 50 ? 1.075f : 1, 0.001f) << width;
     }
+  run_.member.service.usage = Usage::FloorPanel;
+  candidate_.material.productCode = ProductCode::None;
+  Check();
+  EXPECT_EQ(results_.bearing.sizeFactor, 1.15f);
 }
 
 // Dead load alone governs because it lasts: 1.4 D with KD 0.65, compared with 1.25 D + 1.5 L.

@@ -96,6 +96,14 @@ TEST_F(CSABending, GlulamGetsTheLesserOfSizeAndStabilityFactor) {
   Check();
   EXPECT_NEAR(Positive().volumeFactor, 0.9730f, 0.0002f);
   EXPECT_NEAR(Positive().resistance, 0.9f * 25.6f * 8.0094e6f * 0.9730f, 50000);
+  // O86-09: 1.03 x (0.13 x 12)^-0.18. Some grades of one maker have (305 / 608)^(1/9) instead.
+  run_.gravity.O86Version = 2009;
+  candidate_.material.productCode = ProductCode::Glulam16;
+  for (const auto& [species, factor] : {std::pair{"S-P-F", 0.9508f}, {"1.8E", 0.9261f}}) {
+    candidate_.species.name = species;
+    Check();
+    EXPECT_NEAR(Positive().volumeFactor, factor, 0.0002f);
+  }
 }
 
 // Two equal spans have M = w L^2 / 8 over the middle support. The compression edge is at the bottom

@@ -52,6 +52,8 @@ TEST_F(TQRAdjustmentFactors, DeepLumberOfAUserGetsThePublishedSizeFactor) {
       EXPECT_EQ(factors.SizeFactorFt, own ? 0.9f : 1);
       EXPECT_EQ(factors.SizeFactorFc, own ? 0.9f : 1);
     }
+  joist.section.CFt = 0.8f;  // the list has a factor of its own for tension
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, joist, run_).SizeFactorFt, 0.8f);
 }
 
 TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
