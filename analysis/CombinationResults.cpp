@@ -15,12 +15,6 @@ double Rounded(double value) {
   return std::abs(value) < Nothing ? 0 : value;
 }
 
-void AddScaled(std::vector<double>& sum, const double* from, double factor) {
-  double* to = sum.data();
-#pragma GCC unroll 4
-  for (size_t i = 0, count = sum.size(); i < count; ++i) to[i] += factor * from[i];
-}
-
 // Returns the place where the shear between two places is 0, as a share of their distance.
 double ZeroShear(double h, double moment1, double shear1, double moment2, double shear2) {
   // The shear is at most quadratic. Its value at the middle follows from the change of the moment.
@@ -54,6 +48,14 @@ void FindExtremes(SpanResults& results) {
   results.maxMoment = most > -least ? highest : most < -least ? lowest : std::max(std::min(highest, lowest), 0);
 }
 }  // namespace
+
+void AddTimes(std::vector<double>& sums, std::span<const double> effects, double factor) {
+  if (factor == 0) return;
+  const double* from = effects.data();
+  double* to = sums.data();
+#pragma GCC unroll 4
+  for (size_t i = 0, count = sums.size(); i < count; ++i) to[i] += factor * from[i];
+}
 
 bool IsReplacedByMovingLoad(const CaseLoads& loads, const Combination& combination) {
   return loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition;
@@ -110,7 +112,7 @@ Curve AddUp(const CombinedCases& combined, Curve LoadCase::*curve, Range range,
   const std::vector<LoadCase>& cases = combined.arrangement->results.cases;
   Curve sum(range.end - range.first);
   for (const LoadShare& share : combined.shares)
-    if (share.*factor != 0) AddScaled(sum, (cases[share.loadCase].*curve).data() + range.first, share.*factor);
+    AddTimes(sum, std::span(cases[share.loadCase].*curve).subspan(range.first), share.*factor);
   return sum;
 }
 
@@ -131,9 +133,9 @@ void AddExtraShear(const CombinedCases& combined, Range stations, Curve& shears)
   Curve sum(shears.size());
   for (const LoadShare& share : combined.shares)
     if (arrangement.cases[share.loadCase].moving)
-      AddScaled(sum, arrangement.results.cases[share.loadCase].shear.data() + stations.first,
-                share.factor * (arrangement.movingShear - 1));
-  AddScaled(shears, sum.data(), 1);
+      AddTimes(sum, std::span(arrangement.results.cases[share.loadCase].shear).subspan(stations.first),
+               share.factor * (arrangement.movingShear - 1));
+  AddTimes(shears, sum, 1);
 }
 
 double FindLargest(const Curve& curve) {
@@ -271,8 +273,7 @@ std::optional<WAnalysisResults> CombinationAnalyzer::AnalyzeOtherSide(const WAna
 void CombinationAnalyzer::FillSupports(WAnalysisResults& results) const {
   std::vector<double> reactions(model_.SpanCount() + 1);
   for (const LoadShare& share : results.combined->shares)
-    if (share.factor != 0)
-      AddScaled(reactions, arrangement_->results.cases[share.loadCase].reaction.data(), share.factor);
+    AddTimes(reactions, arrangement_->results.cases[share.loadCase].reaction, share.factor);
   results.supports.assign(reactions.size(), {});
   for (size_t node = 0; node < reactions.size(); ++node) {
     const float reaction = static_cast<float>(Rounded(reactions[node]));

@@ -2,10 +2,14 @@
 // Finds the results of load combinations by adding up the load cases.
 #include <memory>
 #include <optional>
+#include <span>
 #include <utility>
 #include <vector>
 
 #include "analysis/Arrangement.h"
+
+// Adds the effects of loads, multiplied by the factor, to the sums at each place. There may be more effects than sums.
+void AddTimes(std::vector<double>& sums, std::span<const double> effects, double factor);
 
 class CombinationAnalyzer {
  public:

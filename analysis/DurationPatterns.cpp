@@ -7,6 +7,7 @@
 
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
+#include "analysis/CombinationResults.h"
 #include "analysis/LoadTerms.h"
 #include "analysis/TypeSums.h"
 #include "analysis/WorstChoice.h"

@@ -6,7 +6,7 @@
 #include <tuple>
 
 #include "analysis/Arrangement.h"
-#include "analysis/TypeSums.h"
+#include "analysis/CombinationResults.h"
 #include "common/units/UnitConversion.h"
 
 namespace {

@@ -1,13 +1,7 @@
 #include "analysis/TypeSums.h"
 
 #include "analysis/Arrangement.h"
-
-void AddTimes(std::vector<double>& sums, const std::vector<double>& effects, double factor) {
-  if (factor == 0) return;
-  const double* from = effects.data();
-  double* to = sums.data();
-  for (size_t i = 0, count = sums.size(); i < count; ++i) to[i] += factor * from[i];
-}
+#include "analysis/CombinationResults.h"
 
 TypeSums::TypeSums(const Arrangement& arrangement, size_t step) {
   for (const LoadCase& loads : arrangement.results.cases) {

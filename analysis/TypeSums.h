@@ -22,9 +22,6 @@ struct SignedSums {
   std::vector<double> positive, negative;
 };
 
-// Adds the effects, multiplied by the factor, to the sums at each place. There may be more effects than sums.
-void AddTimes(std::vector<double>& sums, const std::vector<double>& effects, double factor);
-
 class TypeSums {
  public:
   // The places are those of all shears, followed by those of the moments and of the reactions. `step`: 1 for all of

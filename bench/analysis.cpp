@@ -1,4 +1,6 @@
-// Measures the analysis time per load combination, for a beam of six spans with all its combinations.
+// Measures the time of an analysis per load combination: once for finding the combinations and their reactions, and
+// once including the shears, moments, deflections and loads of all of them, which are only calculated when they are
+// read. Expected for each number of spans, with curves: Canada takes at most 1.5 times as long as the US.
 #include <chrono>
 #include <cstdio>
 
@@ -26,15 +28,23 @@ void Measure(const char* name, REGION region, DesignProcedure procedure, int spa
   const AnalysisEngine engine(input);
 
   using Clock = std::chrono::steady_clock;
+  double found = 1e9, withCurves = 1e9;  // least times per combination, in microseconds
   size_t combinations = 0;
-  double best = 1e9;
-  for (int run = 0; run < 50; ++run) {
+  for (int run = 0; run < 200; ++run) {
     const Clock::time_point start = Clock::now();
-    combinations = engine.AnalyzeBeamUnderGeneratedLoads().results.size();
-    best = std::min(best, std::chrono::duration<double, std::micro>(Clock::now() - start).count());
+    const WAnalysis analysis = engine.AnalyzeBeamUnderGeneratedLoads();
+    combinations = analysis.results.size();
+    const auto getTime = [&] {
+      return std::chrono::duration<double, std::micro>(Clock::now() - start).count() /
+             static_cast<double>(combinations);
+    };
+    found = std::min(found, getTime());
+    for (const WAnalysisResults& results : analysis.results)
+      results.spans.Get(), results.loads.Get(), results.zeroMoments.Get();
+    withCurves = std::min(withCurves, getTime());
   }
-  std::printf("%-14s %d spans %5zu combinations %8.0f us %6.2f us each\n", name, spans, combinations, best,
-              best / combinations);
+  std::printf("%-9s %d spans %5zu combinations, each %6.2f us, with curves %6.2f us\n", name, spans, combinations,
+              found, withCurves);
 }
 }  // namespace
 
