@@ -171,7 +171,7 @@ std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStruc
     if (other == &block) continue;
     if (GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot) || endsAt(*other, strip.side))
       add(*other, strip.side);
-    if (endsAt(*other, leeward)) add(*other, leeward);
+    if (block.IsPlaneSide(leeward) && endsAt(*other, leeward)) add(*other, leeward);
   }
   return covers.empty() ? std::vector{strip} : CutAway(strip, covers);
 }

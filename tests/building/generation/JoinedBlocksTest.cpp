@@ -479,30 +479,37 @@ TEST(JoinedBlocks, CountNoRoofSuctionThatReducesTheForceOnTheirOwnWalls) {
   }
 }
 
-// If hips have their own wind zones, wind along the ridge also has other zones on the slopes beside the ridge. This
-// applies to the whole roof, even if some of its blocks have no hip.
-TEST(JoinedBlocks, HaveTheWindZonesOfTheHipsOfTheirRoof) {
-  const RegionScope region(REGION::USA);
-  const auto getForces = [](const std::vector<float>& cuts) {
-    WStructure house = Build({cuts, 30, true, 1, WRoofStyle::Hip, 30});
-    for (int block = 0; block < house.blocks.GetSize(); ++block)
-      for (const Side end : {Side::West, Side::East})
-        if (block != (end == Side::West ? 0 : house.blocks.GetSize() - 1))
-          EXPECT_TRUE(house.blocks.ChangePanelType(*house.blocks[block], end, WRoofPanelType::Joined, true));
+// A house with a hip roof has the same low-rise wind on each side of its roof if it is drawn as several blocks, of
+// which some have no hip. This also applies if hips have wind zones of their own: then wind along the ridge has other
+// zones on the slopes beside the ridge, too.
+TEST(JoinedBlocks, WithHipsHaveTheSameWindOnEachSideAsOneBlock) {
+  const auto getForces = [](const std::vector<float>& cuts, const Method& method, bool hipZones) {
+    WStructure house = Build({cuts, 30, true, 1, WRoofStyle::Hip, method.region == REGION::USA ? 30.0f : 5.0f});
+    for (const WRoofPanelType type : {WRoofPanelType::Gable, WRoofPanelType::Joined})
+      for (int block = 0; block < house.blocks.GetSize(); ++block)
+        for (const Side end : {Side::West, Side::East})
+          if (block != (end == Side::West ? 0 : house.blocks.GetSize() - 1))
+            EXPECT_TRUE(house.blocks.ChangePanelType(*house.blocks[block], end, type, false));
     for (WBlock* block : house.blocks) block->BuildRoofPanels();
-    const LoadGenerationResult made =
-        Generate(std::move(house), {"", REGION::USA, WWindMethod::AsceLowRise}, 0, false, /*hipZones=*/true);
-    std::map<std::pair<WFaceIndex, WWindSide>, double> forces;
+    const LoadGenerationResult made = Generate(std::move(house), method, 0, false, hipZones);
+    std::map<std::tuple<WFaceIndex, WWindSide, WLoadPattern>, double> forces;
     for (const WLoad* load : made.structure->loads)
-      if (load->GetPattern() == WLoadPattern::B1 && Has(dynamic_cast<const WWindLoad&>(*load).target, WindTarget::Roof))
-        forces[{load->GetFace(), load->GetWindSide()}] += load->GetTotal();
+      if (load->GetPattern() != WLoadPattern::None &&
+          Has(dynamic_cast<const WWindLoad&>(*load).target, WindTarget::Roof))
+        forces[{load->GetFace(), load->GetWindSide(), load->GetPattern()}] += load->GetTotal();
     return forces;
   };
-  const auto whole = getForces({0, 120});
-  EXPECT_EQ(whole.size(), 8);
-  for (const std::vector<float>& cuts : {std::vector<float>{0, 50, 120}, {0, 40, 80, 120}})
-    for (const auto& [place, force] : getForces(cuts))
-      EXPECT_NEAR(force, whole.at(place), 0.002 * std::abs(force)) << static_cast<int>(place.first) << ", " << cuts[1];
+  for (const auto& [method, hipZones] : {std::pair(Methods[1], false), {Methods[1], true}, {Methods[5], false}}) {
+    const RegionScope region(method.region);
+    const auto whole = getForces({0, 120}, method, hipZones);
+    EXPECT_EQ(whole.size(), 16);
+    for (const std::vector<float>& cuts : {std::vector<float>{0, 50, 120}, {0, 40, 80, 120}}) {
+      auto forces = getForces(cuts, method, hipZones);
+      for (const auto& [place, force] : whole)
+        EXPECT_NEAR(forces[place], force, 0.002 * std::abs(force))
+            << method.name << ", hip zones " << hipZones << ", face " << static_cast<int>(std::get<0>(place));
+    }
+  }
 }
 
 // If hips have their own wind zones, a hip has no end zone where another block adjoins the house. The house is 60 x 30
