@@ -154,6 +154,22 @@ TEST_F(CanadianDesign, ColumnsAreStockyInBothDirections) {
   }
 }
 
+// By the NBC, decks of glulam have a fire resistance of 30 min from a thickness of 89 mm on. Boards below them add to
+// it.
+TEST_F(CanadianDesign, GlulamDecksHaveAFireResistanceByThickness) {
+  analysis_.results.resize(2);
+  run_.analysis = &analysis_;
+  run_.member.service.usage = Usage::FloorPanel;
+  run_.member.fire = {.method = FireMethod::LoadRatio, .minutes = 30, .exposedSides = 1, .protection = {15, 0, 0, 0}};
+  candidate_.material.materialType = MaterialType::Glulam;
+  for (const float thickness : {88.0f, 89.0f}) {
+    SetSection(thickness, 1000);
+    results_ = {};
+    EXPECT_EQ(CheckFireResistance(run_, candidate_, 1, results_), thickness == 89);
+    EXPECT_EQ(results_.fire.resistance, thickness == 89 ? 45 : 15);
+  }
+}
+
 // 175 x 380 glulam after an hour of fire on three sides: 0.7 mm/min of char and 7 mm
 // without strength remove 49 mm from each side.
 TEST(CSAFire, ResidualSection) {

@@ -238,6 +238,10 @@ TEST_F(FirmJoists, SquashBlocksCarryThePostAbove) {
     EXPECT_TRUE(at.squashBlocks && at.blocksGovernSupport);
     EXPECT_NEAR(at.reaction, 400, 10);
     EXPECT_NEAR(at.supportRatio, 3000 / (3.5f * 2.25f * at.wood->strength * at.supportAreaFactor), 0.003f);
+    Support(0).SetBearingLength(2.5f);  // shorter than the blocks
+    const BearingResults::Support shorter = Check().bearing.supports[0];
+    EXPECT_NEAR(shorter.supportRatio, 3000 / (2.5f * 2.25f * shorter.wood->strength * shorter.supportAreaFactor),
+                0.003f);
   }
 }
 

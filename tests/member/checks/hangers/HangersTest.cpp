@@ -1,4 +1,5 @@
 #include "member/checks/hangers/HangerCheck.h"
+#include "tests/member/design/CanadianDesign.h"
 #include "tests/member/design/DesignFixture.h"
 
 namespace {
@@ -193,6 +194,19 @@ TEST_F(Hangers, TheInstalledTableIsRead) {
   EXPECT_FALSE(table.Find({.material = MaterialType::IJoist, .width = 2.5f, .depth = 11.875f}).empty());
   EXPECT_TRUE(table.Find({.width = 8, .depth = 30}).empty());
   EXPECT_TRUE(ReadHangerTable("no such file")->Find({.width = 1.5f, .depth = 9.25f}).empty());
+}
+
+// Dead load alone has a load duration factor of 0.65. Short loads don't raise the listed capacity.
+TEST_F(CanadianDesign, HangersCarryLessUnderLastingLoads) {
+  struct Shelf : HangerCatalogue {
+    std::vector<Hanger> Find(const HangerRequest&) const override {
+      return {{.model = "Only", .details = {}, .download = 5000, .bearingLength = 45}};
+    }
+  };
+  Analyse({3000}, {Uniform(1)});
+  for (DesignSupport& support : run_.member.supports) support.bearing.type = SupportType::TableHanger;
+  EXPECT_TRUE(SelectEndHangers(run_, candidate_, Shelf(), results_));
+  EXPECT_NEAR(results_.bearing.supports[0].ratio, 1.4f * 1500 / (0.65f * 5000), 0.001f);
 }
 
 }  // namespace

@@ -66,6 +66,8 @@ TEST_F(IJoistVibration, SpansAgreeWithHandCalculations) {
     run_.member.service.spacing = Inches(each.spacing);
     EXPECT_NEAR(FindVibrationSpan(run_, candidate_), each.span + Inches(1), 8) << each.spacing;
   }
+  GetCustomer().vibrationSpanRounding = 2;  // one firm allows the next whole inch: 5302 mm are 208.7 in
+  EXPECT_FLOAT_EQ(FindVibrationSpan(run_, candidate_), Inches(209));
 }
 
 TEST_F(IJoistVibration, MeetsTheLimitUnderOneKilonewton) {

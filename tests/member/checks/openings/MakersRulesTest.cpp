@@ -121,11 +121,14 @@ TEST_F(MakersRules, Zelterra) {
                     {217, Chase(12, 136), Chase(12, 136.1f)},
                     {609, Round(2), Round(2, 250)},
                     {215, Round(1.5f, 2.75f), Round(1.5f, 2.5f)},
+                    {618, Round(1.7f, 8), Round(1.7f, 7.8f)},
                     {618, Round(2, 9), Round(2, 8.8f)},
                     {618, Round(6, 17), Round(6, 16.8f)},
                     {605, Round(2, 111), Round(2, 110.9f), {Round(4)}}});
-  site_.series = 2;
-  Expect(Zelterra, {{216, Chase(24), Chase(24.1f)}});
+  for (const int series : {2, 3, 4}) {
+    site_.series = series;
+    Expect(Zelterra, {series == 4 ? Case{216, Chase(20), Chase(20.1f)} : Case{216, Chase(24), Chase(24.1f)}});
+  }
 }
 
 TEST_F(MakersRules, Ostrevin) {

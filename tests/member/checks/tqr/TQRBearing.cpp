@@ -154,6 +154,11 @@ TEST_F(TQRBearing, AFireReducesTheBearingArea) {
   // A wall 4 in wide lies under one side of the beam. On the other side the beam projects beyond the wall by 1.5 in,
   // which protects the bearing for 47 minutes.
   Bearing(0).width = 4;
+  run_.member.fire.sides = {true, false, true, true};  // this wood doesn't protect the bearing from a fire below
+  run_.member.fire.minutes = 30;
+  Check();
+  EXPECT_NEAR(At(0).fire.width, 4 - 2 * 2.25f * std::pow(0.5f, 0.813f), 0.001f);
+  run_.member.fire.minutes = 60;
   run_.member.fire.sides = {false, false, true, true};
   Check();
   EXPECT_NEAR(At(0).fire.width, 4 - 2.25f - 2.25f * std::pow(1 - std::pow(1.5f / 1.8f, 1.23f), 0.813f), 0.001f);
