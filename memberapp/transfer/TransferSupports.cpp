@@ -188,11 +188,14 @@ void ReadBaseLength(TransferFields& fields, WSupportingMember& base, const WMemb
   }
   // The member has a listed size, which may differ slightly from the one in the request.
   const auto isAbout = [&](float size) { return std::fabs(length - size) < Millimetres(1); };
-  const bool isWidth = isAbout(member.GetWidthValue());
+  const float width = member.GetWidthValue() * static_cast<float>(std::max(member.data.product.plies, 1));
+  const bool isWidth = length == BearingLength::SupportWidth || isAbout(width);
   const bool isDepth = length == BearingLength::SupportDepth || (!isWidth && isAbout(member.GetDepthValue()));
+  const bool takesDepth = isDepth && !member.IsWallStud();
   // A column bears with its whole section, so other lengths have no effect.
-  if (length > 0 && !isWidth && !isDepth) fields.Tell(bearingLength.key, TransferDoubt::NoEffect);
-  base.SetBearingLength(isDepth && !member.IsWallStud() ? BearingLength::SupportDepth : BearingLength::SupportWidth);
+  if (length != BearingLength::Unknown && !isWidth && !takesDepth)
+    fields.Tell(bearingLength.key, TransferDoubt::NoEffect);
+  base.SetBearingLength(takesDepth ? BearingLength::SupportDepth : BearingLength::SupportWidth);
 }
 
 void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const WMember& member) {

@@ -640,6 +640,28 @@ TEST_P(TransferIn, AColumnBearsOnlyOnTheWidthOfTheBeamBelow) {
   }
 }
 
+// Studs always bear by their width, so another length in the request has no effect, and the user is told so. The width
+// of a built-up column is that of all its plies.
+TEST_P(TransferIn, TellsOfBearingLengthsThatAColumnCannotHave) {
+  const std::string grade = Format("Species=D.Fir-L;Grade=%s;", IsCanada() ? "No.1/No.2" : "No.2");
+  const std::string stud = "Type=WallStud;Stud Spacing=400;Material=Lumber-soft;Width From=38;",
+                    column = "Material=Built-up;Built-up Plies From=3;Width From=38;";
+  const struct {
+    std::string member;
+    const char* length;
+    bool hasEffect;
+  } cases[] = {{stud, "38", true},    {stud, "140", false},  {stud, "Column depth", false}, {column, "114", true},
+               {column, "140", true}, {column, "38", false}, {column, "Column depth", true}};
+  for (const auto& [member, length, hasEffect] : cases) {
+    SCOPED_TRACE(member + length);
+    TakeLog();
+    Read({member + grade + "Depth From=140;Height=2.4" +
+              XmlSupport("Type=Beam;Material=Lumber-soft;" + grade + "Bearing Length=" + length),
+          XmlLoad("Dead", "Axial", 10), "Column", "Metric"});
+    EXPECT_EQ(Told().find("has no effect") == std::string::npos, hasEffect) << Told();
+  }
+}
+
 // The usual eccentricity depends on the size of the column. An answer leaves it out, so that it is still
 // right if the caller changes the section.
 TEST_F(Transfer, AnAnswerLeavesOutTheUsualEccentricity) {
