@@ -296,7 +296,7 @@ class Walk {
     MemberTask task{item, {}, beam, MakeBendingLoads(carried_[item], beam)};
     task.hangingBeams = hanging_[item];
     task.carried = carried_[item];
-    task.topSupportSpacing = GetTopSupportSpacing(braces_[item]);
+    task.topSupportSpacing = GetTopSupportSpacing(braces_[item], GetSlopeCosine(plan_.GetSegment(item)));
     for (int point = 0; point <= beam.spanCount; ++point)
       if (const auto support = FindBeamSupport(index_, item.slot, point))
         task.supports[point] = DescribeSupport(*support, plan_.GetGridPoint(beam.points[point]));

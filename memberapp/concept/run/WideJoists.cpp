@@ -76,7 +76,7 @@ std::vector<SingleJoistPlace> ListJoistPlaces(const MemberTask& beam, double dep
   return places;
 }
 
-float GetTopSupportSpacing(const std::vector<BracedPart>& parts) {
+float GetTopSupportSpacing(const std::vector<BracedPart>& parts, double slopeCosine) {
   std::set<double> ends;
   for (const BracedPart& part : parts) ends.insert({part.range.start, part.range.end});
   double greatest = 0;
@@ -89,8 +89,7 @@ float GetTopSupportSpacing(const std::vector<BracedPart>& parts) {
     // The first and the last joist of an area stand at its edges, so no part is longer than the distance of its ends.
     if (least) greatest = std::max(greatest, std::min(*least, to - *from));
   }
-  const auto spacing = static_cast<float>(greatest);
-  return IsSpacingForSharing(spacing) ? 0 : spacing;
+  return IsSpacingForSharing(static_cast<float>(greatest / slopeCosine)) ? 0 : static_cast<float>(greatest);
 }
 
 CarriedLoads PlaceJoists(const CarriedLoads& loads, const BEAM& beam, const SingleJoistPlace& place) {

@@ -25,8 +25,9 @@ struct BracedPart {
   double spacing = 0;
 };
 // Returns the greatest distance of the joists that brace the top edge of a beam, or 0 if they are so close everywhere
-// that they brace the whole edge. Where nothing stands on the beam, the plan doesn't tell how the edge is braced: these
+// that they brace the whole edge. The distance is horizontal, but on a sloped beam, joists are only close if they are
+// along its slope. Where nothing stands on the beam, the plan doesn't tell how the edge is braced: these
 // parts don't count.
-float GetTopSupportSpacing(const std::vector<BracedPart>& parts);
+float GetTopSupportSpacing(const std::vector<BracedPart>& parts, double slopeCosine);
 // Returns the loads of the beam if one joist lies at this place, and the others at their spacing from it.
 CarriedLoads PlaceJoists(const CarriedLoads& loads, const BEAM& beam, const SingleJoistPlace& place);

@@ -319,6 +319,7 @@ TEST_P(PlanWarnings, BeamsAreBracedWhereJoistsStand) {
     const char* wall;
     double braces;
     bool isTicked = true, isPanel = false;
+    double rise = 0;
   } cases[] = {
       {"close joists", {{"A.1, B.1, B.3, A.3", 0.61}}, "", 0},
       {"wide joists", {{"A.1, B.1, B.3, A.3", 0.62}}, "", 0.62},
@@ -331,10 +332,15 @@ TEST_P(PlanWarnings, BeamsAreBracedWhereJoistsStand) {
       {"areas shorter than the spacing", {{"A.1, B.1, B.2, A.2", 4}, {"A.2, B.2, B.3, A.3", 4}}, "", 3},
       {"wall on the beam", {{"A.1, B.1, B.3, A.3", 1.2}}, "B.1, B.3", 0},
       {"wall on one half", {{"A.1, B.1, B.3, A.3", 1.2}}, "B.1, B.2", 1.2},
+      {"close joists on a slope", {{"A.1, B.1, B.3, A.3", 0.61}}, "", 0, true, false, 6},
+      {"wide joists on a slope", {{"A.1, B.1, B.3, A.3", 0.7}}, "", 0.7 * std::sqrt(0.5), true, false, 6},
   };
-  for (const auto& [description, floors, wall, braces, isTicked, isPanel] : cases) {
+  for (const auto& [description, floors, wall, braces, isTicked, isPanel, rise] : cases) {
     SCOPED_TRACE(description);
-    Start({0, 3, 6}, {0, 3, 6}, {3, 6});
+    Start({0, 3, 6}, {0, 3, 6}, {3, 16});
+    for (const int row : {2, 3})
+      for (const GRIDPOINT point : Points(Format("A.%d, B.%d, C.%d", row, row, row)))
+        if (rise > 0) Made(SetGridpointElevation(plan, point, 0, Metres(3 + rise * (row - 1) / 2)));
     Columns("B.1, B.3");
     for (const char* side : {"A.1, A.3", "C.1, C.3"}) Made(Wall(side));
     const PlanItem beam{PlanItemKind::Beam, Made(Beam("B.1, B.3"))};
