@@ -65,6 +65,7 @@ class CSABearing : public BearingCheck {
     const bool onItsSide = LiesOnItsSide(service);
     if (candidate_.material.productCode == ProductCode::TessalineLVL || (service.IsTurned() && !onItsSide)) return 1;
     if (service.IsPanel()) return 1.15f;
+    if (CSACase(run_, candidate_, 0).IsFlatGlulam()) return 1;  // it bears on the edges of its laminations
     const float thickness = candidate_.Is(MaterialType::Glulam) ? Lamination : candidate_.section.d;
     if (onItsSide) return CSABearingSizeFactor(thickness, candidate_.section.b);
     return CSABearingSizeFactor(candidate_.PlyWidth(), thickness);

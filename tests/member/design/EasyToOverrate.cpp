@@ -790,7 +790,9 @@ TEST_F(OverratedInCanada, GlulamThatLiesFlatResistsShearAsLumber) {
     WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", turned ? 80 : 380, turned ? 380 : 80), 800);
     beam.data.orientationAngle = turned ? 90 : 0;
     Load(beam, Live, WDistribution::Point, 20000)->SetStart(44.5f + 160);  // from the end of the beam
-    const ShearResults whole = Design(beam).shear;
+    const MemberDesignData found = Design(beam);
+    const ShearResults& whole = found.shear;
+    EXPECT_EQ(found.bearing.sizeFactor, 1);  // it stands on the edges of its laminations
     EXPECT_NEAR(std::max(whole.ratio, whole.ratioCombined), 24000.0f / (turned ? 64807 : 58915), 0.001f);
     beam.SetEndNotches(15, 89, NotchedEnds::Both, NotchKind::Bottom);
     EXPECT_EQ(Design(beam).shear.notchRule.strength, 0.5f);
