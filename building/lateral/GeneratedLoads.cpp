@@ -103,21 +103,23 @@ bool HasSheds(const WStructure& structure) {
     });
   });
 }
-// True if a flat roof or a low gable stands before the eave of a low roof. Older rules had more suction on the low roof
-// there, and so less wind on the building.
-bool HasLowRoofBehindBlock(const WStructure& structure) {
+// True if a block at the eave of a low roof has a flat roof or a low gable there. Older rules had more suction on the
+// low roof before and behind such blocks, and so less wind on the building. In Canada this also applies to wings whose
+// roof comes out of the low roof.
+bool HasBlockAtLowRoof(const WStructure& structure) {
   constexpr float steep = 30;  // degrees; such roofs have no suction on the windward side
-  const auto isBehind = [&](const WBlock& block, Side side) {
+  const auto isLow = [&](const WBlock& block, Side side) {
     const WRoofPanel& panel = block.panels[side];
     if (panel.type != WRoofPanelType::Plane || panel.slope >= steep) return false;
-    return std::ranges::any_of(structure.blocks.GetSideNeighbours(block, side), [&](const WBlock* before) {
-      const WRoofPanel& facing = before->panels[Opposite(side)];
-      return before->IsFlatRoof() || (facing.type == WRoofPanelType::Gable &&
-                                      before->GetRidgeElevation() < block.GetRoofHeight(WRoofHeight::Mean));
+    return std::ranges::any_of(structure.blocks.GetSideNeighbours(block, side), [&](const WBlock* next) {
+      const WRoofPanel& facing = next->panels[Opposite(side)];
+      const bool isLowGable =
+          facing.type == WRoofPanelType::Gable && next->GetRidgeElevation() < block.GetRoofHeight(WRoofHeight::Mean);
+      return next->IsFlatRoof() || isLowGable || (IsCanada() && facing.type == WRoofPanelType::Joined);
     });
   };
   return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
-    return !block->IsFlatRoof() && std::ranges::any_of(Sides, [&](Side side) { return isBehind(*block, side); });
+    return !block->IsFlatRoof() && std::ranges::any_of(Sides, [&](Side side) { return isLow(*block, side); });
   });
 }
 bool IsGeneratedBy(const WStructure& structure, WLoadType kind, WWindMethod method) {
@@ -192,8 +194,7 @@ constexpr RuleChange RuleChanges[] = {
        const bool ofUS = IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise);
        const bool ofCanada = IsGeneratedBy(structure, kind, WWindMethod::LowRise);
        return (ofUS && structure.blocks.HasHipRoof() && HasLikeRoofsTogether(structure)) ||
-              (ofCanada && HasRoofsOverOneAnother(structure)) ||
-              ((ofUS || ofCanada) && HasLowRoofBehindBlock(structure));
+              ((ofUS || ofCanada) && HasBlockAtLowRoof(structure));
      }},
 };
 

@@ -667,6 +667,7 @@ TEST(JoinedBlocks, WithAWingBehindTheRidgeHaveNoLessWind) {
     WStructure house = BuildWithBlockInFront(20, {10, -30}, {10 + width, 0}, {Gable, 20, 0});
     ASSERT_TRUE(house.blocks.JoinRoofTo(*house.blocks[1], *house.blocks[0], true, false));
     EXPECT_GT(getForce(house, 2), 0.99 * alone) << width;
+    EXPECT_TRUE(AreOfOlderRules(*Generate(house, Methods[5]).structure, WLoadType::WindShear, 21));
   }
 }
 
