@@ -387,22 +387,25 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
   const std::vector<Combination> ofCode = ListCodeCombinations(present);
   const std::vector<Combination> withWholeLoads = SelectCombosWithWholeLoads(input_, present, ofCode),
                                  withCompanions = SelectCombosWithCompanions(input_, ofCode);
-  constexpr LoadedSide sides[] = {LoadedSide::Left, LoadedSide::Right};
   for (size_t i = 0; i < input_.loads.size(); ++i) {
     const LOAD& opening = input_.loads[i];
     if (!IsOpening(opening)) continue;
-    const size_t first = analysis_.results.size();
+    const auto addOneSided = [&](OneSidedLoads oneSided, auto&& choose) {
+      for (const LoadedSide side : {LoadedSide::Left, LoadedSide::Right}) {
+        const size_t first = analysis_.results.size();
+        AddOneSidedLoads(model, GetPartialLoads(input_, opening, side, oneSided), choose);
+        for (size_t k = first; k < analysis_.results.size(); ++k) {
+          analysis_.results[k].opening = static_cast<int>(i);
+          analysis_.results[k].isLoadedOnLeft = side == LoadedSide::Left;
+        }
+      }
+    };
     ForcesAtOpening forces;
-    for (const LoadedSide side : sides)
-      AddOneSidedLoads(model, GetPartialLoads(input_, opening, side), [&](const auto&... loads) {
-        return PartialLoadCombos(loads..., opening, withCompanions, forces);
-      });
+    addOneSided(OneSidedLoads::All,
+                [&](const auto&... loads) { return PartialLoadCombos(loads..., opening, withCompanions, forces); });
     if (MayGovern(withWholeLoads, input_, whole, opening, forces))
-      for (const LoadedSide side : sides)
-        AddOneSidedLoads(
-            model, GetPartialLoads(input_, opening, side, OneSidedLoads::GravityLoads),
-            [&](const auto&... loads) { return ChooseGoverning(withWholeLoads, loads..., opening, forces); });
-    for (size_t k = first; k < analysis_.results.size(); ++k) analysis_.results[k].opening = static_cast<int>(i);
+      addOneSided(OneSidedLoads::GravityLoads,
+                  [&](const auto&... loads) { return ChooseGoverning(withWholeLoads, loads..., opening, forces); });
   }
   analysis_.patternResultCount = static_cast<int>(analysis_.results.size()) - analysis_.combinationCount;
 }

@@ -217,8 +217,10 @@ struct WAnalysisResults {
   std::string nameWithoutImportance, serviceNameWithoutImportance;
   std::string longName, longServiceName, loadTypes, pattern;
 
-  // Partial loading: index of the opening at which the loads end, in the list of analysed loads.
+  // Partial loading: index of the opening at which the loads end, in the list of analysed loads, and whether they act
+  // to the left of it.
   int opening = -1;
+  bool isLoadedOnLeft = false;
   int arrangement = 0;  // index in WAnalysis::arrangements
   std::shared_ptr<const CombinedCases> combined;
 };

@@ -1301,8 +1301,7 @@ static std::array<float, 4> FindGreatestAtOpening(const TestMember& member) {
   std::array<float, 4> greatest{};
   const WAnalysis analysis = member.Analyze();
   EXPECT_TRUE(analysis.errors.empty());
-  int span = 0;
-  while (member.beam.locations[span + 1] <= hole.start) ++span;
+  const int span = SpanOf(member.beam, hole);
   for (size_t i = 1; i < analysis.results.size(); ++i) {
     const WAnalysisResults& at = analysis.results[i];
     if (static_cast<int>(i) >= analysis.combinationCount && at.opening != 0) continue;
@@ -1456,6 +1455,13 @@ TEST(Openings, LoadsOnOneSideActTogetherWithLoadsOnTheWholeMember) {
     member.procedure = c.procedure;
     member.options.partialLoadingAtHoles = true;
     member.loads.insert(member.loads.end(), c.others.begin(), c.others.end());
+    const int span = SpanOf(member.beam, hole);
+    const WAnalysis analysis = member.Analyze();
+    for (size_t i = analysis.combinationCount; i < analysis.results.size(); ++i)
+      for (const MemberLoad& load : analysis.results[i].loads[span].onSpan) {
+        const bool isOnLeft = member.beam.locations[span] + load.start < c.hole - 31;
+        if (load.loadType == c.load.loadType) EXPECT_EQ(isOnLeft, analysis.results[i].isLoadedOnLeft) << c.what;
+      }
     const std::array<float, 4> whole = FindGreatestAtOpening(member);
     const float end = member.beam.locations[member.beam.spanCount];
     member.loads[1] = c.side == LoadedSide::Left ? Partial(c.load.startMagnitude, 0, c.hole + 30, c.load.loadType)

@@ -289,13 +289,11 @@ class ResultTables {
     const int number = FindSpecialLoadAt(input_.member, x);
     if (number == 0) return;
     const int opening = DescribeWebHoles(input_.member)[number - 1].load;
-    int fromLeft = -1;
     for (int entry = analysis_.combinationCount; entry < std::ssize(analysis_.results); ++entry) {
       const WAnalysisResults& results = analysis_.results[entry];
       const std::vector<ListedEffect> shears = GetValuesAt(entry, &SpanCurves::shears, x);
       if (results.opening != opening || shears.empty()) continue;
-      if (fromLeft < 0) fromLeft = results.arrangement;
-      out_.Print("         |%7s %-7.7s|%17s|%13s    |%s\n", results.arrangement == fromLeft ? "LeftPL" : "RightPL",
+      out_.Print("         |%7s %-7.7s|%17s|%13s    |%s\n", results.isLoadedOnLeft ? "LeftPL" : "RightPL",
                  results.pattern, Force(shears.back().value), Moment(GetMomentAt(entry, x).value),
                  results.name.empty() ? "" : " " + results.name);
     }

@@ -89,15 +89,13 @@ std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
 }
 
 // Returns the name of a combination. If its loads cover a span only up to one opening, the name begins with "PL left"
-// or "PL right", for the loaded side. The first arrangement of an opening loads the left side.
+// or "PL right", for the loaded side.
 std::string NameCombination(const ReportInput& input, int entry) {
-  const std::vector<WAnalysisResults>& all = input.analysis.results;
   if (entry < input.analysis.combinationCount) return Format("#%d", input.GetCombinationNumber(entry));
-  const WAnalysisResults& partial = all[entry];
-  const bool left =
-      std::ranges::find(all, partial.opening, &WAnalysisResults::opening)->arrangement == partial.arrangement;
-  return JoinTexts(
-      {left ? "PL left" : "PL right", input.member.GetSpanCount() > 1 ? partial.pattern : "", partial.name}, " ");
+  const WAnalysisResults& partial = input.analysis.results[entry];
+  return JoinTexts({partial.isLoadedOnLeft ? "PL left" : "PL right",
+                    input.member.GetSpanCount() > 1 ? partial.pattern : "", partial.name},
+                   " ");
 }
 
 std::vector<OpeningLine> DescribeLines(const ReportInput& input, const OpeningCheck& check) {
