@@ -33,8 +33,9 @@ bool SharesLoad(const ServiceConditions& service) {
 
 std::optional<float> GetIJoistSystemFactor(const ServiceConditions& service, const Candidate& candidate) {
   const CustomerOptions& customer = GetEdition();
-  if (!candidate.Is(MaterialType::IJoist) || !customer.repetitiveFactorOfIJoists || !SharesLoad(service)) return {};
+  if (!candidate.Is(MaterialType::IJoist)) return {};
   if (IsInstalledSeries(candidate.material)) return 1;
+  if (!customer.repetitiveFactorOfIJoists || !SharesLoad(service)) return {};
   if (customer.systemFactorByGrade && candidate.grade.systemFactor > 0) return candidate.grade.systemFactor;
   if (customer.systemFactorBySpecies) return FactorOfFlanges(candidate.species.speciesGroup);
   return {};

@@ -29,7 +29,10 @@ TEST(IJoistSystemFactor, DependsOnTheFlanges) {
     }
     service.spacing = 16 * inch;
     joist.material.custom = false;
-    EXPECT_EQ(GetIJoistSystemFactor(service, joist), 1);
+    for (const Usage usage : {Usage::FloorJoist, Usage::Beam}) {
+      service.usage = usage;
+      EXPECT_EQ(GetIJoistSystemFactor(service, joist), 1);
+    }
   }
 }
 
