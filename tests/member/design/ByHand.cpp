@@ -468,6 +468,10 @@ TEST_F(ByHandInTheUS, AFireAtACornerBendsASlenderPostBothWays) {
   post.data.fireDesign.requiredMinutes = 60;
   Design(post);
   EXPECT_NEAR(post.GetDesignResults(WDesignResults::Fire)->combined.ratioEccentric, 0.3066f, 0.001f);
+  // The same force in tension: 425 / (2.85 x 825) + 2 x 237 / 3420.
+  post.data.loads[0]->SetMagnitudes(-40000);
+  Design(post);
+  EXPECT_NEAR(post.GetDesignResults(WDesignResults::Fire)->combined.ratioEccentric, 0.3192f, 0.001f);
 }
 
 // A building plan doesn't say which side of a post isn't exposed to the fire. The load is 2 in from the axis. If the

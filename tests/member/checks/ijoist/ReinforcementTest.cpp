@@ -177,6 +177,18 @@ TEST(Reinforcement, ChosenPanelsAndNailsChangeTheResistance) {
   EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * 120 * 0.319f * 11.875f * 2 / 3, 0.1f);
 }
 
+// A nail of 3.76 mm through 15.5 mm of plywood, 48 mm deep in a flange with a gravity of 0.42: mode (d) of O86 12.9.4.2
+// gives 20.2 x 3.76² (1.626 + 0.825) = 700 N, which is multiplied by 0.8. Two thirds of the six nails
+// count: there are two rows, with nails 150 mm apart.
+TEST(Reinforcement, NailsOfPanelsInCanada) {
+  const RegionScope canada(REGION::Canada);
+  Reinforced panel(ReinforcementKind::PanelOneSide, 3, 5, 9);
+  panel.joist.reinforcement.nailDiameter = 3.76f;
+  panel.joist.reinforcement.nailSpacing = 150;
+  EXPECT_EQ(GetReinforcementShear(panel).mode, ReinforcementMode::Nailing);
+  EXPECT_NEAR(GetReinforcementShear(panel).resistance, 6 * 0.8f * 700 * 2 / 3, 5);
+}
+
 TEST(Reinforcement, StrengthsFromTheEditionProfile) {
   const RegionScope us(REGION::USA);
   GetCustomer().reinforcementOfProfile = 1;
