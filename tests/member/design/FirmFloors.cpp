@@ -1,5 +1,6 @@
 // Tests the rules of each firm's edition for the deflection and vibration of floors.
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/floor/FloorComposite.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/results/WDesign.h"
@@ -333,6 +334,17 @@ TEST_F(CanadianFirmFloors, VibrationOfOneMakersGlulamJoistsByTheOlderTable) {
   for (const float width : {38.0f, 40.0f}) {  // the table is for lumber of 38 mm
     glulam.section.b = width;
     EXPECT_EQ(VibrationApplies(run, glulam), width < 39) << width;
+  }
+}
+
+// The table of one maker ends at joists of 16 in. Deeper ones are no stiffer with their floor.
+TEST(GainsByDepth, EndAtTheDeepestJoist) {
+  const RegionScope us(REGION::USA);
+  const CompositeFloor floor{.source = CompositeFloor::Source::GainByDepth};
+  for (const auto& [depth, gain] : {std::pair{9.25f, 1.0f}, {9.5f, 1.012f}, {16.0f, 1.016f}, {18.0f, 1.0f}}) {
+    DBSection joist;
+    joist.d = depth;
+    EXPECT_EQ(GetCompositeGainOfIJoist(floor, joist, 1, 16), gain) << depth;
   }
 }
 

@@ -59,12 +59,24 @@ TEST_F(CSAShear, NotchOnTheTensionFaceSplits) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(Result().notchRule.resistance, 4902, 2);
   EXPECT_NEAR(Result().ratio, 2900 / 4902.0f, 0.001f);
+  run_.member.service.treatment = Treatment::Preservative;  // KT 0.75
+  Check();
+  EXPECT_NEAR(Result().notchRule.resistance, 0.75f * 4902, 2);
+  run_.member.service.treatment = Treatment::None;
   // At a notch in the compression face, the remaining depth counts: Vf = 1.45 (2000 -
   // 195 - 44.5) = 2553 N, Vr = 8841 x 195/235.
   NotchLeftEnd(NotchKind::Top, 40, 60);
   Check();
   EXPECT_FALSE(Result().notchRule.ran);
   EXPECT_NEAR(Result().ratio, 2553 / 7336.0f, 0.001f);
+}
+
+// A notch adds to the deflection if it is deeper than d / 6 = 39 mm or longer than d / 3 = 78 mm.
+TEST_F(CSAShear, OnlySmallNotchesLeaveTheDeflectionAsItIs) {
+  for (const auto& [depth, length] : {std::pair{39.0f, 78.0f}, {40.0f, 78.0f}, {39.0f, 79.0f}}) {
+    NotchLeftEnd(NotchKind::Bottom, depth, length);
+    EXPECT_EQ(GetNotchDeflectionFactor(run_, candidate_, 0) > 1, depth + length > 117.5f) << depth << " x " << length;
+  }
 }
 
 // A dead load of 3 kN acts 100 mm from the support, where only the notch rule counts it. The ratio of long-term to
