@@ -103,23 +103,29 @@ bool HasSheds(const WStructure& structure) {
     });
   });
 }
-// True if a block at the eave of a low roof has a flat roof or a low gable there. Older rules had more suction on the
-// low roof before and behind such blocks, and so less wind on the building. In Canada this also applies to wings whose
-// roof comes out of the low roof.
+// True if a block stands before the low roof of another one, and its own roof is flat, ends there in a low gable or in
+// the high side of a low shed, or comes out of the other roof as a wing. Older rules had more suction on the low roof
+// before and behind such blocks, and so less wind on the building.
 bool HasBlockAtLowRoof(const WStructure& structure) {
   constexpr float steep = 30;  // degrees; such roofs have no suction on the windward side
-  const auto isLow = [&](const WBlock& block, Side side) {
-    const WRoofPanel& panel = block.panels[side];
-    if (panel.type != WRoofPanelType::Plane || panel.slope >= steep) return false;
-    return std::ranges::any_of(structure.blocks.GetSideNeighbours(block, side), [&](const WBlock* next) {
-      const WRoofPanel& facing = next->panels[Opposite(side)];
-      const bool isLowGable =
-          facing.type == WRoofPanelType::Gable && next->GetRidgeElevation() < block.GetRoofHeight(WRoofHeight::Mean);
-      return next->IsFlatRoof() || isLowGable || (IsCanada() && facing.type == WRoofPanelType::Joined);
-    });
+  const float near = ToInternalLength(1, Imperial, Scale::Foot);
+  const auto isBefore = [&](const WBlock& other, const WBlock& block, Side side) {
+    const WRoofPanel &panel = block.panels[side], &facing = other.panels[Opposite(side)];
+    const WBlockMeeting meeting = block.Classify(other);
+    const float width = (meeting.high - meeting.low)[Axis(side)],
+                lead = Sign(side) * (other.GetSideCoordinate(side) - block.GetSideCoordinate(side));
+    if (width <= 0 || lead <= near) return false;
+    if (!other.IsFlatRoof() && facing.type == WRoofPanelType::Joined)
+      return block.IsPlaneSide(side) && other.GetTopStoreyIndex() == block.GetTopStoreyIndex() &&
+             std::min(panel.slope, block.panels[Opposite(side)].slope) < steep;
+    const float top = other.GetRoofHeight(WRoofHeight::Ridge);
+    return panel.type != WRoofPanelType::Joined && panel.slope < steep && (other.IsFlatRoof() || facing.IsVertical()) &&
+           top > block.GetEaveElevation() - near && top < block.GetRoofHeight(WRoofHeight::Mean);
   };
   return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
-    return !block->IsFlatRoof() && std::ranges::any_of(Sides, [&](Side side) { return isLow(*block, side); });
+    return !block->IsFlatRoof() && std::ranges::any_of(structure.blocks, [&](const WBlock* other) {
+      return other != block && std::ranges::any_of(Sides, [&](Side side) { return isBefore(*other, *block, side); });
+    });
   });
 }
 bool IsGeneratedBy(const WStructure& structure, WLoadType kind, WWindMethod method) {
@@ -186,15 +192,15 @@ constexpr RuleChange RuleChanges[] = {
               (structure.blocks.HasHipRoof() || HasSheds(structure)) && HasLikeRoofsTogether(structure) &&
               IsGeneratedBy(structure, kind, WWindMethod::AsceGeneral);
      }},
-    // Low-rise wind on low roofs behind flat ones was too small. So was wind along the ridge of roofs over several
-    // blocks, if their hips have wind zones of their own, and in Canada wind on the side opposite a wing.
+    // Low-rise wind on low roofs behind flat ones was too small, and so was wind on the side opposite a wing. In the US
+    // this also applies to wind along the ridge of roofs over several blocks, if their hips have wind zones of their
+    // own.
     {22,
      [](const WStructure& structure, WLoadType kind) {
        if (kind != WLoadType::WindShear) return false;
        const bool ofUS = IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise);
-       const bool ofCanada = IsGeneratedBy(structure, kind, WWindMethod::LowRise);
        return (ofUS && structure.blocks.HasHipRoof() && HasLikeRoofsTogether(structure)) ||
-              ((ofUS || ofCanada) && HasBlockAtLowRoof(structure));
+              ((ofUS || IsGeneratedBy(structure, kind, WWindMethod::LowRise)) && HasBlockAtLowRoof(structure));
      }},
 };
 

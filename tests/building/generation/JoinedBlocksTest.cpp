@@ -671,6 +671,48 @@ TEST(JoinedBlocks, WithAWingBehindTheRidgeHaveNoLessWind) {
   }
 }
 
+// Files ask for new loads if an earlier version had less wind on the house because of the block next to it.
+TEST(JoinedBlocks, HaveTooLittleLowRiseWindInOlderFilesIfTheyStandBeforeLowRoofs) {
+  enum Change { None, HouseTurnedWithHips, ShedFacingHouse, WingRoofInHouseRoof };
+  const struct {
+    const char* name;
+    WPoint low, high;  // of the other block, ft; the house covers 100 x 30 ft
+    float slope;       // of the other block's roof; 0: a flat roof
+    Change change;
+    bool concerned;
+  } cases[] = {
+      {"flat roof before an eave", {30, -40}, {60, 0}, 0, None, true},
+      {"flat roof that reaches into the house", {30, -40}, {60, 6}, 0, None, true},
+      {"flat roof before a hip", {30, -40}, {60, 0}, 0, HouseTurnedWithHips, true},
+      {"flat roof beside a gable", {100, 0}, {120, 30}, 0, None, false},
+      {"low shed roof with its high side to the house", {30, -8}, {60, 0}, 5, ShedFacingHouse, true},
+      {"gable roof with its eave to the house", {30, -40}, {60, 0}, 5, None, false},
+      {"wing with a roof that joins the roof of the house", {30, -40}, {60, 0}, 24, WingRoofInHouseRoof, true}};
+  for (const Method& method : {Methods[1], Methods[5]})
+    for (const auto& c : cases) {
+      SCOPED_TRACE(testing::Message() << method.name << ", " << c.name);
+      const RegionScope region(method.region);
+      WStructure house = BuildWithBlockInFront(24, c.low, c.high, {c.slope > 0 ? Gable : Flat, c.slope, 0});
+      WBlock &main = *house.blocks[0], &other = *house.blocks[1];
+      if (c.change == HouseTurnedWithHips) {
+        main.SetRidge(WRidge::AlongY);
+        for (const Side end : {Side::North, Side::South}) {
+          main.rememberedSlopes[end] = 24;
+          house.blocks.ChangePanelType(main, end, WRoofPanelType::Hip, false);
+        }
+      }
+      if (c.change == ShedFacingHouse) {
+        other.panels[Side::North].slope = WRoofPanel::Vertical;
+        other.PlaceRidgeBySlopes(Side::South);
+      }
+      if (c.change == WingRoofInHouseRoof) ASSERT_TRUE(house.blocks.JoinRoofTo(other, main, true, false));
+      for (WBlock* block : house.blocks) block->BuildRoofPanels();
+      const LoadGenerationResult made = Generate(house, method);
+      EXPECT_EQ(AreOfOlderRules(*made.structure, WLoadType::WindShear, 21), c.concerned);
+      EXPECT_FALSE(AreOfOlderRules(*made.structure, WLoadType::WindShear, 22));
+    }
+}
+
 // The other block has a low gable on the side of the house. Below the top of this gable, the slope of the house has no
 // more suction than the leeward wall, 0.55. Above it, the slope has no more suction than the roof of the other block in
 // load case B, 0.7. As a leeward roof it would have 0.833.
