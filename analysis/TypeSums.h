@@ -11,7 +11,7 @@ struct Arrangement;
 // The sum of the effects of some loads of one type.
 struct TypeSum {
   std::vector<double> effects;  // at each place
-  // The search for patterns fills in the next values, and only for glulam beams.
+  // `GlulamPatterns` fills in the next values.
   double total = 0;               // total load on the member
   double wholeLoad = 0;           // Wf / Wr if no other loads acted, except for a constant factor: O86 7.5.7.6
   std::vector<double> bending{};  // greatest moment in each region where the size factor counts
