@@ -296,6 +296,7 @@ bool DesignProcess::SearchAgain(const SearchTask& task) {
   analysed_.clear();
   AnalyzeAgain();
   if (!first_) first_ = current_;
+  found_ = {};  // a section of the last pass doesn't count if its bearings leave nothing to analyse
   if (current_->analysis.Failed()) return false;
   found_ = SearchSection(task);
   return true;

@@ -115,6 +115,28 @@ TEST_P(OddMembers, DesignEndsWithAReasonOrFiniteResults) {
                                      !beam.GetCurrentAnalysis() || beam.GetCurrentAnalysis()->Failed());
   }
 }
+// A plan only reports bearings that fail. But if they need the whole length of a member, there is no span to design.
+TEST(OddMembersOfPlans, NoSectionPassesOnBearingsThatLeaveNoSpan) {
+  const Country us(REGION::USA);
+  DesignSettings settings;
+  settings.conceptMode = true;
+  for (const bool open : {true, false}) {
+    WBeam beam;
+    beam.data.spanType = SpanType::Full;
+    if (open) {
+      beam.ClearWidth();
+      beam.data.width = beam.data.depth = {};
+    }
+    beam.BuildSupportList({0, 60}, 1, Cantilevers::None);
+    beam.CreateSupportingMembers();
+    AddLoad(beam, WDistribution::Line, 5);
+    AddLoad(beam, WDistribution::Point, 1e6f);
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(beam, settings, log), DesignOutcome::NoSection) << open;
+    EXPECT_FALSE(beam.results.passed) << open;
+    EXPECT_GT(log.GetSize(), 0) << open;
+  }
+}
 INSTANTIATE_TEST_SUITE_P(, OddMembers, testing::Values(SpanType::Design, SpanType::Clear, SpanType::Full));
 
 }  // namespace
