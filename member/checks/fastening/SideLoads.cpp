@@ -182,7 +182,7 @@ SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, co
                                  const SideLoadWindow* window) {
   SideTransfer governing;
   float largest = 0;
-  for (int entry = 1; entry < std::ssize(run.analysis->results); ++entry) {
+  for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {  // without partial loading at openings
     const WAnalysisResults& combination = run.Combination(entry);
     if (combination.isFire || combination.isMovingLoadPosition) continue;
     const CombinationLoads loads(member, run, combination, window);
