@@ -30,6 +30,8 @@ struct TaperedSection {
   bool operator==(const TaperedSection&) const = default;
 };
 
+// All that the results depend on, except for the country and the units of the program. While a member is designed,
+// equal inputs share one analysis. So what an analysis reads has to be in here, and `operator==` has to compare it.
 struct AnalysisInput {
   BEAM beam;
   std::vector<LOAD> loads;

@@ -138,8 +138,8 @@ class ReadLater {
 };
 
 // A list with the results of each span of a member. Those of a span are made when they are first read: most sections of
-// a search fail in the first span, and the check of an opening only reads the span around it. `Source`: from what they
-// are made. It must exist until the last span has been read.
+// a search fail in the first span, and the check of an opening only reads the span around it. `Source`: what they are
+// made from. It must exist until the last span has been read.
 template <class Result, class Source>
 class ReadBySpan {
  public:
