@@ -249,6 +249,9 @@ struct DesignRun {
   float maximumRatio = 1.005f;
   bool conceptMode = false;  // true: bearings and hangers are left open, as in a building plan
   bool searching = false;    // true: a search for a section, in which checks may stop at a failure and give no messages
+  // True: nobody sees the results of a section that fails, so its checks may stop at the first failure. A section that
+  // passes gets all results and messages, as if the user had entered it.
+  bool discardsFailed = false;
 
   // True if a ratio is too great, so that the member fails. Because of rounding errors the limit is slightly above 1:
   // it is 1 + (maximumRatio - 1) / 100. NaN fails too.

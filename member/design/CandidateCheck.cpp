@@ -223,7 +223,7 @@ class CandidateCheck {
   // search has no use for a section that failed.
   bool RecordCheck(bool passed) {
     passed_ = passed_ && passed;
-    return passed || !run_.searching;
+    return passed || !(run_.searching || run_.discardsFailed);
   }
 
   void Describe() {

@@ -207,6 +207,7 @@ void DesignProcess::DescribeRun() {
   if (GetEdition().strictRatioLimit) run.maximumRatio = StrictRatio;
   run.conceptMode = settings_.conceptMode;
   run.searching = work_.results.designMode;
+  run.discardsFailed = discardsFailed_;
   CurrentRules().PrepareSupports(run);
 }
 
@@ -304,7 +305,7 @@ bool DesignProcess::SearchAgain(const SearchTask& task) {
 
 bool DesignProcess::Design() {
   Search search({member_, settings_, work_.results.designMode,
-                 [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); },
+                 [this](const CatalogueChoice& choice) -> DesignRun& { return RunFor(choice); },
                  [this](const CatalogueChoice& choice) { return BurnsThrough(choice); },
                  [this](const DesignRun& run, const Candidate& candidate) {
                    return DesignBuiltUpFastening(work_, run, candidate);
@@ -377,6 +378,7 @@ std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice
   if (!alone.Prepare()) return {};
   alone.current_ = start;
   alone.latest_ = latest_;
+  alone.discardsFailed_ = true;
   const bool passes = alone.Design() && alone.found_.givenPasses && alone.LeavesClearSpans();
   start = alone.first_;
   if (!passes) return {};
@@ -412,7 +414,7 @@ bool DesignProcess::Passes(const WProduct& product) {
          CheckMemberDesign(run, CurrentRules(), candidate, results);
 }
 
-const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
+DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
   if (member_.HasAutoEccentricityLoad()) FollowSizeOf(choice);
   if (choice.material->materialType == MaterialType::IJoist && !member_.GetSection()) FollowSeriesOf(choice);
   TakeStiffnessOf(choice);

@@ -54,7 +54,7 @@ class DesignProcess {
   void AnalyzePlaced();
   void AnalyzeAgain();
   void DescribeRun();
-  const DesignRun& RunFor(const CatalogueChoice& choice);
+  DesignRun& RunFor(const CatalogueChoice& choice);
   void FollowSizeOf(const CatalogueChoice& choice);
   void FollowSeriesOf(const CatalogueChoice& choice);
   void TakeStiffnessOf(const CatalogueChoice& choice);
@@ -78,6 +78,7 @@ class DesignProcess {
   WMember work_;  // a copy of the member, whose loads and spans move during the design
   const DesignSettings& settings_;
   MErrorArray& log_;
+  bool discardsFailed_ = false;  // true: the given section is of no use if it fails
   std::optional<WProduct> customSize_;
   AnalysisInput input_;
   // The first analysis, that for the best section of the last search, and that for the section under check.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <queue>
+#include <utility>
 
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
@@ -178,7 +179,7 @@ class Search {
     if (task_.needsAnotherAnalysis && task_.needsAnotherAnalysis(results.governing.bearing)) {
       results.governing.kdFactors.clear();  // unused, and slow to copy
     } else {
-      const bool holds = CheckBeyondBearings(run, rules_, candidate, results);
+      const bool holds = (bears || !run.discardsFailed) && CheckBeyondBearings(run, rules_, candidate, results);
       result_.givenPasses = JoinPlies(run, candidate, results) && bears && holds;
       if (bears && holds) NoteConnectorFault(results);
       if (result_.givenPasses) FindWeakSeats(run, rules_, candidate, results);
@@ -225,11 +226,14 @@ class Search {
     // ratios are at most 1.05 with the bearing lengths of another section.
     constexpr float margin = 0.05f;
     if (task_.burnsThrough(choice)) return false;
-    const DesignRun& run = task_.runFor(choice);
+    DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return false;
-    if (!lenient_ || lenient_->analysis != run.analysis) lenient_.emplace(run).maximumRatio = 1 + 100 * margin;
+    const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
-    return CheckMemberDesign(*lenient_, rules_, MakeCandidate(run, rules_, choice), results, &result_.weakPlaces);
+    const float usual = std::exchange(run.maximumRatio, 1 + 100 * margin);
+    const bool passes = CheckMemberDesign(run, rules_, candidate, results, &result_.weakPlaces);
+    run.maximumRatio = usual;
+    return passes;
   }
 
   void NoteConnectorFault(const CandidateResults& results) {
@@ -300,7 +304,6 @@ class Search {
   SearchResult& result_;
   const DesignRules& rules_ = CurrentRules();
   int designedInVain_ = 0;
-  std::optional<DesignRun> lenient_;
 };
 
 }  // namespace

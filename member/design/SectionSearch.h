@@ -9,7 +9,7 @@ struct SearchTask {
   const WMember& member;
   const DesignSettings& settings;
   bool searching = false;
-  std::function<const DesignRun&(const CatalogueChoice&)> runFor;  // returns the member as analysed for this section
+  std::function<DesignRun&(const CatalogueChoice&)> runFor;  // returns the member as analysed for this section
   // True if too little of a section is left after a fire, so that it needs no analysis.
   std::function<bool(const CatalogueChoice&)> burnsThrough;
   // Designs the connectors between the plies of a built-up section. If these are bolts, the section is then
