@@ -61,21 +61,14 @@ LoadTerms TermsOf(FactorSlot slot) {
   }
 }
 
-void AddScaled(std::vector<float>& sum, const double* __restrict from, float factor) {
-  float* __restrict to = sum.data();
-  const size_t count = sum.size(), inFours = count / 4 * 4;  // the compiler adds up four values at a time
-  for (size_t i = 0; i < inFours; ++i) to[i] += factor * static_cast<float>(from[i]);
-  for (size_t i = inFours; i < count; ++i) to[i] += factor * static_cast<float>(from[i]);
-}
-
 // The deflections of a span under the service loads of one combination.
 struct DeflectionParts {
   std::vector<float> live, permanent, occupancy;
 
   void Collect(const WAnalysis& analysis, const WAnalysisResults& entry, const std::vector<CurvePoint>& total,
                size_t span) {
-    live.clear();
-    for (const CurvePoint& point : total) live.push_back(point.value);
+    live.resize(total.size());
+    for (size_t i = 0; i < total.size(); ++i) live[i] = total[i].value;
     permanent.assign(live.size(), 0);
     occupancy.assign(live.size(), 0);
     if (entry.arrangement >= std::ssize(analysis.arrangements)) return;
@@ -92,10 +85,12 @@ struct DeflectionParts {
   }
 };
 
-// Returns the deflections at all points of a span.
-std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry,
-                                                   const std::vector<CurvePoint>& total, size_t span) {
-  thread_local DeflectionParts parts;  // all calls use the same memory
+// Returns the deflections at all points of a span. `parts`: memory that all calls use. Not inlined, since `parts`
+// belongs to the thread: its address would be looked up at each point.
+[[gnu::noinline]] std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis,
+                                                                     const WAnalysisResults& entry,
+                                                                     const std::vector<CurvePoint>& total, size_t span,
+                                                                     DeflectionParts& parts) {
   parts.Collect(analysis, entry, total, span);
   const std::vector<CurvePoint>& ownWeight = analysis.OwnWeightFor(entry).spans[span].deflections;
   const float factor = OrOne(entry.deadFactor) / OrOne(analysis.results[0].deadFactor);
@@ -113,17 +108,25 @@ std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, co
 
 }  // namespace
 
+void AddScaled(std::vector<float>& sum, const double* __restrict from, float factor) {
+  float* __restrict to = sum.data();
+  const size_t count = sum.size(), inFours = count / 4 * 4;  // the compiler adds up four values at a time
+  for (size_t i = 0; i < inFours; ++i) to[i] += factor * static_cast<float>(from[i]);
+  for (size_t i = inFours; i < count; ++i) to[i] += factor * static_cast<float>(from[i]);
+}
+
 void FindResults(const AnalysedCombination& from, size_t span, std::vector<SpanCurves>& spans) {
   const WAnalysis& analysis = *from.analysis;
   const WAnalysisResults &entry = analysis.results[from.entry], &ownWeight = analysis.OwnWeightFor(entry);
   const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
   // Curves are read thousands of times in a search, so all calls use the same memory for what they don't return.
   thread_local std::vector<SpanResults> buffer;
+  thread_local DeflectionParts parts;
   const SpanResults &found = entry.spans.ReadOnce(span, buffer), &ofWeight = ownWeight.spans[span];
   spans.resize(ownWeight.spans.size());
   spans[span] = {AddOwnWeight(found.moments, ofWeight.moments, factor),
                  AddOwnWeight(found.shear, ofWeight.shear, factor),
-                 CollectDeflections(analysis, entry, found.deflections, span)};
+                 CollectDeflections(analysis, entry, found.deflections, span, parts)};
 }
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis) {

@@ -83,5 +83,8 @@ void AddDesignCurves(const WAnalysis& analysis, DesignCurves& curves);
 // then slightly left of the jump for the first point, and slightly right of it for the second one.
 float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point);
 
+// Adds `factor` times the values in `from`, of which there are as many as in `sum`.
+void AddScaled(std::vector<float>& sum, const double* from, float factor);
+
 // Interpolates linearly between the points. Beyond its ends, the curve keeps the value of its first or last point.
 WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

@@ -258,10 +258,18 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
     const float lasting = getLasting(point), standard = parts[point].standard;
     return std::array{lasting - ratios[0] * standard, lasting - ratios[1] * standard};
   };
-  std::array<float, 2> next = getExcess(0);
+  // Returns whether the moment is too small to govern, whatever its KD is. Leaves a margin for rounding.
+  const auto isSmall = [&, positive = 0.999f * LeastDuration * demand[0],
+                        negative = -0.999f * LeastDuration * demand[1]](int point) {
+    const float moment = moments[point].Total(candidate.weight);
+    return moment <= positive && moment >= negative;
+  };
+  bool nextIsSmall = isSmall(0);
   for (int i = 0; i + 1 < std::ssize(moments); ++i) {
-    const std::array<float, 2> here = std::exchange(next, getExcess(i + 1));
+    const bool hereIsSmall = std::exchange(nextIsSmall, isSmall(i + 1));
+    if (hereIsSmall && nextIsSmall) continue;
     if (moments[i].x == moments[i + 1].x) continue;  // a jump: both points are at one place
+    const std::array<float, 2> here = getExcess(i), next = getExcess(i + 1);
     for (size_t k = 0; k < ratios.size(); ++k) {
       const float before = here[k], after = next[k];
       if (before * after >= 0) continue;

@@ -65,49 +65,46 @@ struct PartsAtStations {
   TermPart operator[](size_t station) const { return {standard[station], lasting[station]}; }
 };
 
-void AddTimes(float factor, const double* values, std::vector<float>& sum) {
-  if (factor == 0) return;  // most loads count as either standard-term or long-term ones
-  for (size_t i = 0; i < sum.size(); ++i) sum[i] += factor * static_cast<float>(values[i]);
-}
-
-PartsAtStations CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
+void CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span, PartsAtStations& parts) {
   const WAnalysisResults& combination = run.Combination(entry);
   const LoadArrangement& arrangement = *run.analysis->arrangements[combination.arrangement];
   const TermWeights& weights = WeightsOf(run, entry);
   const int first = arrangement.firstStation[span], count = arrangement.firstStation[span + 1] - first;
-  PartsAtStations parts{std::vector<float>(count), std::vector<float>(count)};
+  parts.standard.assign(count, 0);
+  parts.lasting.assign(count, 0);
   for (const LoadShare& share : combination.combined->shares) {
     const LoadCase& loads = arrangement.cases[share.loadCase];
     const size_t slot = static_cast<size_t>(loads.slot);
     const float whole = combination.factors[slot];
     if (whole == 0) continue;
     const double* values = (effect == LoadEffect::Moment ? loads.moment : loads.shear).data() + first;
-    AddTimes(weights.standard[slot] * share.factor / whole, values, parts.standard);
-    AddTimes(weights.lasting[slot] * share.factor / whole, values, parts.lasting);
+    // Most loads count as either standard-term or long-term ones.
+    if (weights.standard[slot] != 0) AddScaled(parts.standard, values, weights.standard[slot] * share.factor / whole);
+    if (weights.lasting[slot] != 0) AddScaled(parts.lasting, values, weights.lasting[slot] * share.factor / whole);
   }
-  return parts;
 }
 
 // Returns the standard-term and long-term parts at the points of a curve. `parts`: those at the stations of the
 // analysis. Points and stations differ: a moment curve has points between the stations, and only one point
-// where two stations have the same position.
-std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const PartsAtStations& parts,
-                                   std::span<const double> stations) {
-  std::vector<TermPart> placed;
-  placed.reserve(curve.size());
+// where two stations have the same position. Not inlined, since `parts` belongs to the thread: its address would be
+// looked up at each point.
+[[gnu::noinline]] std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve,
+                                                     const PartsAtStations& parts, std::span<const double> stations) {
+  std::vector<TermPart> placed(curve.size());
   const size_t last = stations.size() - 1;
   size_t next = 0;
-  for (const WeightedPoint& point : curve) {
+  for (size_t i = 0; i < curve.size(); ++i) {
+    const WeightedPoint& point = curve[i];
     while (next < last && static_cast<float>(stations[next]) < point.x) ++next;
     const float x = static_cast<float>(stations[next]);
     if (x <= point.x || next == 0) {
-      placed.push_back(parts[next]);
+      placed[i] = parts[next];
       next = std::min(next + 1, last);
       continue;
     }
     const float before = static_cast<float>(stations[next - 1]), part = (point.x - before) / (x - before);
     const TermPart a = parts[next - 1], b = parts[next];
-    placed.push_back({a.standard + part * (b.standard - a.standard), a.lasting + part * (b.lasting - a.lasting)});
+    placed[i] = {a.standard + part * (b.standard - a.standard), a.lasting + part * (b.lasting - a.lasting)};
   }
   return placed;
 }
@@ -141,7 +138,9 @@ const std::vector<TermPart>& CSACurveByTerm(const DesignRun& run, int entry, Loa
   const LoadArrangement& arrangement = *run.analysis->arrangements[run.Combination(entry).arrangement];
   const std::span<const double> stations(arrangement.station.begin() + arrangement.firstStation[span],
                                          arrangement.station.begin() + arrangement.firstStation[span + 1]);
-  return known = PlaceOnCurve(curve, CollectParts(run, entry, effect, span), stations);
+  thread_local PartsAtStations parts;  // all calls use the same memory
+  CollectParts(run, entry, effect, span, parts);
+  return known = PlaceOnCurve(curve, parts, stations);
 }
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
