@@ -169,9 +169,9 @@ void GlulamPatterns::Cover(const Combination& combination, const CombinedForces&
   }
 }
 
-// Adds or removes one load at a time, or two if `alsoPairs`, for as long as this increases the total load in relation
-// to its resistance. Returns this ratio, except for a constant factor.
-double GlulamPatterns::Worsen(const PatternFamily& family, Choice& choice, bool alsoPairs) const {
+// Adds or removes one load at a time, or two if no single one makes a difference, for as long as this increases the
+// total load in relation to its resistance. Returns this ratio, except for a constant factor.
+double GlulamPatterns::Worsen(const PatternFamily& family, Choice& choice) const {
   const size_t count = choice.size();
   while (true) {
     const CombinedForces forces = forces_.List(family, choice);
@@ -203,7 +203,7 @@ double GlulamPatterns::Worsen(const PatternFamily& family, Choice& choice, bool 
       if (forces_.HasAllTypes(family, changed)) most = std::pow(powers, 0.2) / duration, first = i, second = j;
     };
     for (size_t i = 0; i < count; ++i) attempt(i, i);
-    if (first == count && alsoPairs && count <= FewLoads) {
+    if (first == count && count <= FewLoads) {
       // Wf / Wr is a norm of the shears. So if two loads change, it is at most the mean of the values for twice the
       // change of either load. This rules out most pairs.
       for (size_t i = 0; i < count; ++i) {
@@ -211,7 +211,7 @@ double GlulamPatterns::Worsen(const PatternFamily& family, Choice& choice, bool 
         change(i, 2);
         doubled.push_back(GetWholeLoad(shears));
       }
-      for (size_t i = 0; first == count && i < count; ++i)
+      for (size_t i = 0; i < count; ++i)
         for (size_t j = i + 1; j < count; ++j) attempt(i, j);
     }
     if (first == count) return most;
@@ -241,8 +241,8 @@ Choice GlulamPatterns::FindWorstWholeLoad(const PatternFamily& family) const {
     const double alone = GetWholeLoad(forces.AddUp(stations_)) / durations_.Get(GetTotal(forces));
     if (alone > demand) demand = alone, ofOneSpan = some;
   }
-  demand = Worsen(family, choice, true);
-  if (const double other = Worsen(family, ofOneSpan, false); other > demand) demand = other, choice = ofOneSpan;
+  demand = Worsen(family, choice);
+  if (const double other = Worsen(family, ofOneSpan); other > demand) demand = other, choice = ofOneSpan;
   return demand > Worse * wholeLoad_ ? choice : Choice();
 }
 

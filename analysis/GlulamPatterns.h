@@ -34,7 +34,7 @@ class GlulamPatterns {
   double GetTotal(const std::vector<double>& shears) const;
   double AddUpPowers(const std::vector<double>& shears) const;
   double GetWholeLoad(const std::vector<double>& shears) const;
-  double Worsen(const PatternFamily& family, Choice& choice, bool alsoPairs) const;
+  double Worsen(const PatternFamily& family, Choice& choice) const;
   bool MayWholeLoadGovern(const BothWays<double>& greatest) const;
   Choice FindWorstWholeLoad(const PatternFamily& family) const;
 

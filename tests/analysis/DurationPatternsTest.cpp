@@ -190,6 +190,83 @@ Demands TryAllChoices(const TestMember& member) {
   return demands;
 }
 
+// The factored shears at both ends of each span, and the total load that counts for KD.
+struct WholeLoad {
+  std::vector<std::array<double, 2>> shears;
+  double standard = 0, lasting = 0;
+
+  // Returns Wf / Wr of a glulam beam, except for a constant factor: O86 7.5.7.6. The shear in each span is linear.
+  double GetDemand(const TestMember& member) const {
+    constexpr int parts = 40;
+    double powers = 0;
+    for (size_t span = 0; span < shears.size(); ++span) {
+      const auto [start, end] = shears[span];
+      const double length = member.beam.locations[span + 1] - member.beam.locations[span];
+      for (int i = 0; i < parts; ++i)
+        powers += std::pow(std::abs(start + (end - start) * (i + 0.5) / parts), 5) * length / parts;
+    }
+    return std::pow(powers, 0.2) / GetDuration(lasting, standard);
+  }
+};
+
+double FindWholeLoad(const TestMember& member, const WAnalysis& analysis) {
+  double most = 0;
+  for (int entry = 1; entry < analysis.combinationCount; ++entry) {
+    const WAnalysisResults& combination = analysis.results[entry];
+    WholeLoad whole{std::vector<std::array<double, 2>>(member.beam.spanCount)};
+    for (int span = 0; span < member.beam.spanCount; ++span)
+      for (const FactorSlot slot : {FactorSlot::D, FactorSlot::L, FactorSlot::S}) {
+        const float length = member.beam.locations[span + 1] - member.beam.locations[span];
+        const double start = GetForce(analysis, entry, {LoadEffect::Shear, span, 0}, slot),
+                     end = GetForce(analysis, entry, {LoadEffect::Shear, span, length}, slot);
+        const double factor = combination.factors[static_cast<size_t>(slot)];
+        whole.shears[span][0] += factor * start;
+        whole.shears[span][1] += factor * end;
+        // A companion load has the factor 1, and counts half.
+        (slot == FactorSlot::D ? whole.lasting : whole.standard) += (factor == 1 ? 0.5 : 1) * (start - end);
+      }
+    most = std::max(most, whole.GetDemand(member));
+  }
+  return most;
+}
+
+// Tries live load on every choice of spans, with half of the snow or all of it on each span.
+double TryWholeLoads(const TestMember& member, double dead, double live, double snow) {
+  const int spans = member.beam.spanCount;
+  std::vector<WholeLoad> ofSpans;  // for a load of 1 on one span
+  for (int span = 0; span < spans; ++span) {
+    TestMember alone = member;
+    alone.loads = {Partial(1, member.beam.locations[span], member.beam.locations[span + 1])};
+    ofSpans.push_back({std::vector<std::array<double, 2>>(spans)});
+    const WAnalysis analysis = alone.Analyze();
+    for (int i = 0; i < spans; ++i) {
+      const float length = member.beam.locations[i + 1] - member.beam.locations[i];
+      for (const int end : {0, 1})
+        ofSpans.back().shears[i][end] =
+            GetForce(analysis, 1, {LoadEffect::Shear, i, end == 0 ? 0 : length}, FactorSlot::D);
+    }
+  }
+  double most = 0;
+  const auto getStandard = [](double factor) { return factor == 1 ? 0.5 : factor > 0 ? 1 : 0; };
+  for (const auto& [ofLive, ofSnow] : {std::pair{1.5, 0.0}, {0.0, 1.5}, {1.5, 1.0}, {1.0, 1.5}})
+    for (unsigned choice = 0; choice < 1u << 2 * spans; ++choice) {
+      const unsigned withLive = choice & ((1u << spans) - 1), withSnow = choice >> spans;
+      if ((withLive != 0) != (ofLive > 0) || (ofSnow == 0 && withSnow != 0)) continue;
+      WholeLoad whole{std::vector<std::array<double, 2>>(spans)};
+      for (int span = 0; span < spans; ++span) {
+        const double length = member.beam.locations[span + 1] - member.beam.locations[span];
+        const double l = (withLive >> span & 1) != 0 ? live : 0, s = (withSnow >> span & 1) != 0 ? snow : snow / 2;
+        const double load = 1.25 * dead + ofLive * l + ofSnow * s;
+        whole.lasting += dead * length;
+        whole.standard += (getStandard(ofLive) * l + getStandard(ofSnow) * s) * length;
+        for (int i = 0; i < spans; ++i)
+          for (const int end : {0, 1}) whole.shears[i][end] += load * ofSpans[span].shears[i][end];
+      }
+      most = std::max(most, whole.GetDemand(member));
+    }
+  return most;
+}
+
 TEST(DurationPatterns, FindTheSpansWithTheHighestRatioToTheResistance) {
   const RegionScope canada(REGION::Canada);
   const TestMember members[] = {
@@ -241,6 +318,26 @@ TEST(DurationPatterns, OfGlulamIncludeTheSizeFactorOverSupports) {
     const Demands truth = TryAllChoices(member), found = FindDemands(member, member.Analyze());
     for (const auto& [support, demand] : truth.glulam)
       EXPECT_NEAR(found.glulam.at(support), demand, 0.003 * demand) << support;
+  }
+}
+
+// The total load on a glulam beam may govern with loads on some spans only. To find them, two loads have to change at
+// the same time.
+TEST(DurationPatterns, OfGlulamIncludeTheWorstTotalLoad) {
+  const RegionScope canada(REGION::Canada);
+  struct Case {
+    TestMember member;
+    float dead, live, snow;
+  };
+  Case cases[] = {{{4000, 6000, 6000, 3000, 3000}, 6, 5, 5}, {{3000, 8000, 8000, 5000, 5000}, 11, 10, 8}};
+  for (auto& [member, dead, live, snow] : cases) {
+    SCOPED_TRACE(dead);
+    member.loads = {Uniform(dead), Patterned(Uniform(live, L)), Patterned(Uniform(snow, S))};
+    member.options.standard = OXRDesignCode::CSA;
+    member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
+    member.checksWholeLoad = true;
+    const double truth = TryWholeLoads(member, dead, live, snow);
+    EXPECT_NEAR(FindWholeLoad(member, member.Analyze()), truth, 0.003 * truth);
   }
 }
 
