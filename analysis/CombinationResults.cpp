@@ -85,12 +85,14 @@ std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combinatio
   shares.reserve(arrangement_->cases.size());
   for (size_t i = 0; i < arrangement_->cases.size(); ++i) {
     const CaseLoads& loads = arrangement_->cases[i];
+    const float factor = combination.factors[loads.loadType];
+    const float serviceFactor = combination.serviceFactors[loads.loadType];
+    if (factor == 0 && serviceFactor == 0) continue;
     const double part =
         combination.parts.empty() ? GetActingPart(loads, combination, combination.chosen) : combination.parts[i];
-    const double factor = part * combination.factors[loads.loadType];
-    const double serviceFactor = part * combination.serviceFactors[loads.loadType];
-    if (factor == 0 && serviceFactor == 0) continue;
-    shares.push_back({static_cast<int>(i), static_cast<float>(factor), static_cast<float>(serviceFactor)});
+    if (part == 0) continue;
+    shares.push_back(
+        {static_cast<int>(i), static_cast<float>(part * factor), static_cast<float>(part * serviceFactor)});
   }
   return shares;
 }

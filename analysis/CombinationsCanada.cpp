@@ -132,11 +132,31 @@ struct Factors {
   }
 };
 
+// All that the combinations depend on.
+struct CodeInput {
+  CodeInput(const AnalysisInput& input, const LoadsPresent& loads)
+      : options(input.options),
+        settings(input.settings),
+        usage(input.usage),
+        conceptMode(input.conceptMode),
+        importance(input.importance),
+        liveStorage(input.liveStorage),
+        loads(loads) {}
+  bool operator==(const CodeInput&) const = default;
+
+  AnalysisCustomerOptions options;
+  AnalysisSettings settings;
+  Usage usage;
+  bool conceptMode;
+  ImportanceCategory importance;
+  SustainedLiveSource liveStorage;
+  LoadsPresent loads;
+};
+
 class Generator {
  public:
-  Generator(const AnalysisInput& input, const LoadsPresent& loads)
-      : input_(input), loads_(loads), nbc_(input.options.nbcEdition) {
-    for (const Letter& letter : Letters) present_ |= loads.Has(letter.type) ? letter.load : 0;
+  explicit Generator(const CodeInput& input) : input_(input), loads_(input.loads), nbc_(input.options.nbcEdition) {
+    for (const Letter& letter : Letters) present_ |= loads_.Has(letter.type) ? letter.load : 0;
   }
   std::vector<Combination> Standing();
   std::vector<Combination> Moving(const std::string& position);
@@ -176,7 +196,7 @@ class Generator {
   void AddFamily(const Combination& family, const std::vector<unsigned>& patterns);
   void AddAllPatterns();
 
-  const AnalysisInput& input_;
+  const CodeInput& input_;
   const LoadsPresent& loads_;
   const int nbc_;
   unsigned present_ = 0;
@@ -550,14 +570,23 @@ Combination Generator::AllLoads() const {
 }  // namespace
 
 Combination CSAAllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads) {
-  return Generator(input, loads).AllLoads();
+  return Generator({input, loads}).AllLoads();
 }
 
 std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads) {
-  return Generator(input, loads).Standing();
+  struct Listed {
+    CodeInput input;
+    std::vector<Combination> combinations;
+  };
+  // A search analyses the same loads dozens of times, for sections that need bearings of different lengths. The
+  // combinations stay the same, and listing them takes several times as long as copying them.
+  thread_local std::optional<Listed> last;
+  const CodeInput now(input, loads);
+  if (!last || last->input != now) last = Listed{now, Generator(now).Standing()};
+  return last->combinations;
 }
 
 std::vector<Combination> CSAMovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                              const std::string& position) {
-  return Generator(input, loads).Moving(position);
+  return Generator({input, loads}).Moving(position);
 }
