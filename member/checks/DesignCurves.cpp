@@ -20,19 +20,19 @@ float DeadFactorOf(const WAnalysisResults& entry) {
 template <class Point>
 class CurveReader {
  public:
-  explicit CurveReader(const std::vector<Point>& curve) : curve_(curve) {}
+  explicit CurveReader(const std::vector<Point>& curve)
+      : first_(curve.data()), end_(first_ + curve.size()), next_(first_) {}
   float At(float x) {
-    if (curve_.empty()) return 0;
-    while (next_ < curve_.size() && curve_[next_].x < x) ++next_;
-    if (next_ == 0) return curve_.front().value;
-    if (next_ == curve_.size()) return curve_.back().value;
-    const Point &a = curve_[next_ - 1], &b = curve_[next_];
+    if (first_ == end_) return 0;
+    while (next_ != end_ && next_->x < x) ++next_;
+    if (next_ == first_) return first_->value;
+    if (next_ == end_) return end_[-1].value;
+    const Point &a = next_[-1], &b = next_[0];
     return a.value + (b.value - a.value) * (x - a.x) / (b.x - a.x);
   }
 
  private:
-  const std::vector<Point>& curve_;
-  size_t next_ = 0;
+  const Point *first_, *end_, *next_;
 };
 
 template <class Point>
@@ -91,6 +91,7 @@ struct DeflectionParts {
                                                                      const WAnalysisResults& entry,
                                                                      const std::vector<CurvePoint>& total, size_t span,
                                                                      DeflectionParts& parts) {
+  if (entry.noDeflection && !entry.isFire) return {};
   parts.Collect(analysis, entry, total, span);
   const std::vector<CurvePoint>& ownWeight = analysis.OwnWeightFor(entry).spans[span].deflections;
   const float factor = OrOne(entry.deadFactor) / OrOne(analysis.results[0].deadFactor);

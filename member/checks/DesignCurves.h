@@ -50,7 +50,7 @@ struct WholeBeamShear {
 // span or the next section of a search needs the same values.
 struct SpanCurves {
   std::vector<WeightedPoint> moments, shears;
-  std::vector<WeightedDeflection> deflections;
+  std::vector<WeightedDeflection> deflections;        // empty if the combination is only for strength
   mutable std::vector<EffectByTerm> effectsByTerm{};  // without reactions
   mutable std::vector<TermPart> momentsByTerm{}, shearsByTerm{};
 };

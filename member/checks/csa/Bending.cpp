@@ -234,7 +234,8 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
   for (const MomentPlace& place : places) largest = std::max(largest, std::fabs(place.moment.Total(candidate.weight)));
   std::array demand{MomentRounding * largest, MomentRounding * largest};
   std::array<int, 2> worst{-1, -1};
-  for (int i = 1; i + 1 < std::ssize(moments); ++i) {
+  const int last = static_cast<int>(moments.size()) - 1;
+  for (int i = 1; i < last; ++i) {
     const float moment = moments[i].Total(candidate.weight);
     const bool negative = moment < 0;
     if (std::fabs(moment) <= demand[negative] * LeastDuration) continue;
@@ -265,7 +266,7 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
     return moment <= positive && moment >= negative;
   };
   bool nextIsSmall = isSmall(0);
-  for (int i = 0; i + 1 < std::ssize(moments); ++i) {
+  for (int i = 0; i < last; ++i) {
     const bool hereIsSmall = std::exchange(nextIsSmall, isSmall(i + 1));
     if (hereIsSmall && nextIsSmall) continue;
     if (moments[i].x == moments[i + 1].x) continue;  // a jump: both points are at one place

@@ -64,7 +64,7 @@ class SectionFinder {
       worst = At(point);
       worst.shear = worst.shearAcross = shear;
     };
-    for (int i = 0; i < std::ssize(shears_); ++i)
+    for (int i = 0, count = static_cast<int>(shears_.size()); i < count; ++i)
       if (shears_[i].x > from && shears_[i].x < to) raise(i, ShearOf(i));
     for (const bool atRight : {false, true}) {
       if (atRight ? span.freeEnd : span.freeStart) continue;

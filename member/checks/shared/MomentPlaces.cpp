@@ -11,21 +11,19 @@ namespace {
 // Adds the point with the greatest moment in each part of the span between points of zero moment. Returns the greatest
 // moment of all.
 float AddPeaks(const std::vector<WeightedPoint>& moments, float ownWeight, std::vector<MomentPlace>& places) {
-  float peak = 0, largest = 0;
-  int at = -1;
-  const auto add = [&] {
-    if (at > 0 && at + 1 < std::ssize(moments)) places.push_back({moments[at], at, MomentLocation::Maximum});
+  const int count = static_cast<int>(moments.size());
+  float largest = 0;
+  for (int i = 0; i < count;) {
+    float peak = 0;
+    int at = 0;
+    for (; i < count; ++i) {
+      const float moment = moments[i].Total(ownWeight);
+      if (moment * peak < 0) break;  // the next part begins here
+      if (!(std::fabs(moment) <= std::fabs(peak))) at = i, peak = moment;
+    }
+    if (at > 0 && at + 1 < count) places.push_back({moments[at], at, MomentLocation::Maximum});
     largest = std::max(largest, std::fabs(peak));
-  };
-  for (int i = 0; i < std::ssize(moments); ++i) {
-    const float moment = moments[i].Total(ownWeight);
-    const bool changesSign = moment * peak < 0;
-    if (!changesSign && std::fabs(moment) <= std::fabs(peak)) continue;
-    if (changesSign) add();
-    at = i;
-    peak = moment;
   }
-  add();
   return largest;
 }
 
