@@ -90,6 +90,7 @@ class DurationSearch {
   void CoverPlaces(size_t index, const CombinedForces& forces, size_t step = 1, bool everywhere = false);
   void Cover(size_t index, bool everywhere = false);
   std::set<size_t> ListGoverning() const;
+  std::set<size_t> FindGoverningInSample();
   void ForgetDemands();
   BothWays<double> ListEnough() const;
   std::vector<OpenPlace> ListOpenPlaces(const CombinedForces& always, const std::vector<OptionalType>& loads,
@@ -352,24 +353,35 @@ std::string DurationSearch::DescribeSpans(const PatternFamily& family, const Cho
   return text;
 }
 
-void DurationSearch::Run() {
-  const std::vector<PatternFamily> families = ListFamilies();
-  if (families.empty()) return;
-  ListPlaces();
-  const std::vector<double> weights = ListOwnWeights();
-  SetOwnWeight(weights.front());
-  // Few combinations govern. A sample of the places mostly finds all of them. If no choice of loads can exceed these
-  // few, the others needn't be added up at all places. The sample leaves out loads of short duration, such as wind:
-  // with the same forces, other combinations are worse.
+// Returns the combinations that cause the greatest demands at a sample of the places, which are mostly all that govern.
+// Leaves out loads of short duration, such as wind: with the same forces, other combinations are worse.
+std::set<size_t> DurationSearch::FindGoverningInSample() {
   TypeSums sample(arrangement_, SampleStep);
   ForgetDemands();
   for (size_t i = 0; i < combinations_.size(); ++i)
     if (const Combination& combination = combinations_[i]; IsSearched(combination) && combination.durationFactor <= 1)
       CoverPlaces(i, forces_.ListSample(combination, sample), SampleStep);
-  std::set<size_t> governing = ListGoverning();
-  for (const double weight : weights) {
+  return ListGoverning();
+}
+
+void DurationSearch::Run() {
+  const std::vector<PatternFamily> families = ListFamilies();
+  if (families.empty()) return;
+  ListPlaces();
+  // Few combinations govern. If no choice of loads can exceed these few, the others needn't be added up at all places.
+  // Those that governed in the last analysis are tried first: a search analyses the same loads dozens of times, on
+  // spans of slightly different lengths. If others govern now, this takes longer but changes no result.
+  thread_local std::set<size_t> governing;
+  governing.erase(governing.lower_bound(combinations_.size()), governing.end());
+  bool isFromLast = true;
+  for (const double weight : ListOwnWeights()) {
     SetOwnWeight(weight);
     searchesPlaces_ = !IsCoveredBy(governing, families);
+    if (searchesPlaces_ && isFromLast) {
+      isFromLast = false;
+      governing = FindGoverningInSample();
+      searchesPlaces_ = !IsCoveredBy(governing, families);
+    }
     if (!searchesPlaces_ && !glulam_) continue;
     ForgetDemands();
     for (size_t i = 0; i < combinations_.size(); ++i) Cover(i);

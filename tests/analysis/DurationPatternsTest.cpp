@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
+#include <future>
 #include <map>
 #include <random>
 
@@ -380,5 +382,37 @@ TEST(DurationPatterns, NameTheSpansOfEachTypeOfLoad) {
     return std::ranges::count(analysis.results, pattern, &WAnalysisResults::pattern);
   };
   EXPECT_EQ(count("L:_L S:ss") + count("L:L_ S:ss"), 3);
+}
+
+// An analysis uses what the last one on its thread has found. It must have the same results on a new thread.
+TEST(DurationPatterns, DoNotDependOnEarlierAnalyses) {
+  const RegionScope canada(REGION::Canada);
+  TestMember member({5000, 5000}, {Uniform(2), Patterned(Uniform(0.5f, L)), Patterned(Partial(1, 2500, 7500, S)),
+                                   Patterned(Uniform(0.2f, Ls))});
+  member.options.standard = OXRDesignCode::CSA;
+  member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
+  const std::function<void()> changes[] = {
+      [&] { member.beam.locations[2] = 9000; },
+      [&] { member.loads[1].startMagnitude = member.loads[1].endMagnitude = 5; },
+      [&] { member.importance = ImportanceCategory::High; },
+      [&] { member.options.nbcEdition = 2010; },
+      [&] { member.options.fireCombinations = true; },
+      [&] { member.options.reducedFireLoads = true; },
+      [&] { member.liveStorage = SustainedLiveSource::LiquidsInTanks; },
+      [&] { member.settings.durationFactors[0] = 0.7f; },
+      [&] { member.loads[2].patterned = false; },
+      [&] { member.loads.pop_back(); },
+  };
+  const auto list = [&] {
+    std::vector<std::pair<std::string, float>> names;
+    for (const WAnalysisResults& results : member.Analyze().results)
+      names.emplace_back(results.name + ", " + results.serviceName, results.durationFactor);
+    return names;
+  };
+  for (const auto& change : changes) {
+    change();
+    const auto names = list();
+    EXPECT_EQ(names, std::async(std::launch::async, list).get()) << &change - changes;
+  }
 }
 }  // namespace
