@@ -27,6 +27,7 @@ class SectionFinder {
         entry_(entry),
         span_(span),
         fixedDuration_(CSAFixedDuration(run, candidate, entry)),
+        parts_(fixedDuration_ ? nullptr : CSACurveByTerm(run, entry, LoadEffect::Shear, span).data()),
         criticalDistance_{FindCriticalDistance(false), FindCriticalDistance(true)} {}
 
   CSAShearSection End(bool atRight) const {
@@ -106,16 +107,14 @@ class SectionFinder {
   }
   LoadDuration DurationOf(int point) const {
     if (fixedDuration_) return *fixedDuration_;
-    return CSADurationOfParts(run_, CSACurveByTerm(run_, entry_, LoadEffect::Shear, span_)[point],
-                              UnfactoredOwnWeight(shears_[point]));
+    return CSADurationOfParts(run_, parts_[point], UnfactoredOwnWeight(shears_[point]));
   }
   LoadDuration DurationAt(const WeightedPoint& at) const {
     if (fixedDuration_) return *fixedDuration_;
-    const std::vector<TermPart>& parts = CSACurveByTerm(run_, entry_, LoadEffect::Shear, span_);
     const size_t next = std::ranges::lower_bound(shears_, at.x, {}, &WeightedPoint::x) - shears_.begin();
     if (next == 0 || next == shears_.size()) return DurationOf(next == 0 ? 0 : static_cast<int>(next) - 1);
     const float share = (at.x - shears_[next - 1].x) / (shears_[next].x - shears_[next - 1].x);
-    const TermPart &a = parts[next - 1], &b = parts[next];
+    const TermPart &a = parts_[next - 1], &b = parts_[next];
     return CSADurationOfParts(run_, {std::lerp(a.standard, b.standard, share), std::lerp(a.lasting, b.lasting, share)},
                               UnfactoredOwnWeight(at));
   }
@@ -173,6 +172,7 @@ class SectionFinder {
   const std::vector<WeightedPoint>& shears_;
   const int entry_, span_;
   const std::optional<LoadDuration> fixedDuration_;
+  const TermPart* const parts_;                  // of the shears, by point; null if KD is fixed
   const std::array<float, 2> criticalDistance_;  // from the left and the right end of the span to the checked sections
 };
 

@@ -21,8 +21,8 @@ float AddPeaks(const std::vector<WeightedPoint>& moments, float ownWeight, std::
       if (moment * peak < 0) break;  // the next part begins here
       if (!(std::fabs(moment) <= std::fabs(peak))) at = i, peak = moment;
     }
-    if (at > 0 && at + 1 < count) places.push_back({moments[at], at, MomentLocation::Maximum});
     largest = std::max(largest, std::fabs(peak));
+    if (at > 0 && at + 1 < count) places.push_back({moments[at], at, MomentLocation::Maximum});
   }
   return largest;
 }
