@@ -30,6 +30,8 @@ class DesignProcess {
  private:
   struct AnalysedMember {
     explicit AnalysedMember(const AnalysisInput& input);
+    AnalysedMember(const AnalysedMember&) = delete;  // `run` refers to this object
+    AnalysedMember& operator=(const AnalysedMember&) = delete;
     void AddPartialLoading();
 
     std::vector<float> places;
