@@ -406,10 +406,7 @@ bool DesignProcess::Passes(const WProduct& product) {
   if (!run.analysis) return false;
   const Candidate candidate = MakeCandidate(run, CurrentRules(), choice);
   CandidateResults results;
-  if (candidate.plies > 1) {
-    current_->AddPartialLoading();  // the fasteners carry these loads, too
-    results.governing.fastening = DesignBuiltUpFastening(work_, run, candidate);
-  }
+  if (candidate.plies > 1) results.governing.fastening = DesignBuiltUpFastening(work_, run, candidate);
   return results.governing.fastening.status == FasteningStatus::Good &&
          CheckMemberDesign(run, CurrentRules(), candidate, results);
 }
