@@ -284,8 +284,13 @@ bool DesignProcess::Settle(Search& search, bool isFirstPass) {
       search.bearingsRest = false;
       return false;
     }
-    if (NeedsAnotherAnalysis(alone->GetDesignResults(WDesignResults::Governing)->bearing))
-      found_.passing.front() = std::move(*alone), found_.lacksMessages = false;
+    const MemberDesignData& own = *alone->GetDesignResults(WDesignResults::Governing);
+    WProduct& lightest = found_.passing.front();
+    MemberDesignData& listed = *lightest.designs.front().GetResults(WDesignResults::Governing);
+    // A search leaves out most messages, but the design of the section alone has them all.
+    for (const DesignMessage& message : own.messages) listed.AddMessage(message.code, message.text);
+    if (NeedsAnotherAnalysis(own.bearing)) lightest = std::move(*alone);
+    found_.lacksMessages = false;
   }
   // Bearings without a clear span between them: the caller refuses the member.
   if (!task.searching || !HasClearSpans()) return true;
