@@ -243,8 +243,9 @@ void Analyzer::AddCombinationsWithoutPatterns(const LoadsPresent& loads) {
     const auto isSame = [&](const WAnalysisResults& other) { return HaveSameForces(results, other); };
     if (std::any_of(analysis_.results.begin(), analysis_.results.begin() + known, isSame)) continue;
     results.arrangement += arrangement;
-    for (std::string* name : {&results.name, &results.serviceName, &results.nameWithoutImportance,
-                              &results.serviceNameWithoutImportance, &results.longName, &results.longServiceName})
+    CombinationTexts& texts = results.texts.Edit();
+    for (std::string* name : {&texts.name, &texts.serviceName, &texts.nameWithoutImportance,
+                              &texts.serviceNameWithoutImportance, &texts.longName, &texts.longServiceName})
       if (name->ends_with(')')) name->insert(name->size() - 1, ", whole");  // marks results without pattern loading
     results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
     analysis_.results.push_back(std::move(results));

@@ -180,6 +180,29 @@ class ReadBySpan {
   mutable std::vector<Result> spans_;
 };
 
+// What describes a combination in reports and diagrams.
+struct CombinationTexts {
+  std::string name, serviceName;  // short names of the combination, for strength and for service
+  // Canada: the same two names without the importance factors of the building.
+  std::string nameWithoutImportance, serviceNameWithoutImportance;
+  std::string longName, longServiceName, loadTypes, pattern;
+};
+
+// Copies share their texts until one of them is edited: a search analyses the same combinations dozens of times.
+class SharedTexts {
+ public:
+  const CombinationTexts& operator*() const { return texts_ ? *texts_ : None; }
+  const CombinationTexts* operator->() const { return &**this; }
+  CombinationTexts& Edit() {
+    if (texts_.use_count() != 1) texts_ = std::make_shared<CombinationTexts>(**this);
+    return *texts_;
+  }
+
+ private:
+  static inline const CombinationTexts None{};
+  std::shared_ptr<CombinationTexts> texts_;  // null: all texts are empty
+};
+
 // The results of one load combination. The first entry of WAnalysis::results is no combination: only an own weight
 // of one force unit per length acts there.
 struct WAnalysisResults {
@@ -212,10 +235,7 @@ struct WAnalysisResults {
   };
   std::vector<Support> supports;
   std::vector<PointLoadByType> pointLoads;
-  std::string name, serviceName;  // short names of the combination, for strength and for service
-  // Canada: the same two names without the importance factors of the building.
-  std::string nameWithoutImportance, serviceNameWithoutImportance;
-  std::string longName, longServiceName, loadTypes, pattern;
+  SharedTexts texts;
 
   // Partial loading: index of the opening at which the loads end, in the list of analysed loads, and whether they act
   // to the left of it.

@@ -92,8 +92,7 @@ struct Combination {
   PrincipalLoad principalLoad = PrincipalLoad::None;
   bool isSelfWeight = false, noDeflection = false;
   int displayNumber = -1;  // -1: the position of the combination in the list
-  std::string name, serviceName, nameWithoutImportance, serviceNameWithoutImportance;
-  std::string longName, longServiceName, loadTypes, patternText;
+  SharedTexts texts;
 };
 
 inline float& Factor(Combination::TypeFactors& factors, WMemberLoadType type) {

@@ -362,14 +362,7 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) const {
   results.principalLoad = combination.principalLoad;
   results.hasImpact = combination.flags.hasImpact;
   results.flags = combination.flags;
-  results.name = std::move(combination.name);
-  results.serviceName = std::move(combination.serviceName);
-  results.nameWithoutImportance = std::move(combination.nameWithoutImportance);
-  results.serviceNameWithoutImportance = std::move(combination.serviceNameWithoutImportance);
-  results.longName = std::move(combination.longName);
-  results.longServiceName = std::move(combination.longServiceName);
-  results.loadTypes = std::move(combination.loadTypes);
-  results.pattern = std::move(combination.patternText);
+  results.texts = std::move(combination.texts);
   return results;
 }
 

@@ -316,24 +316,25 @@ void Generator::SetNames(Combination& combination, const Factors& factors, std::
                          const std::string& separator) const {
   const bool low = input_.importance == ImportanceCategory::Low, moving = !position_.empty();
   const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
-  std::string* const names[] = {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
-                                &combination.serviceNameWithoutImportance};
+  CombinationTexts& texts = combination.texts.Edit();
+  std::string* const names[] = {&texts.name, &texts.serviceName, &texts.nameWithoutImportance,
+                                &texts.serviceNameWithoutImportance};
   for (const bool first : {true, false}) {  // writes permanent loads and the leading load first
     for (const Letter& letter : Letters) {
       const WMemberLoadType type = letter.type;
       const bool permanent = type == Dead || type == Soil || type == Earth;
       const float strength = Factor(factors.strength, type);
       if ((permanent || type == leading) != first || strength == 0) continue;
-      if (!combination.loadTypes.empty()) combination.loadTypes += " + ";
-      combination.loadTypes += type == Live && moving ? position_ : letter.text;
+      if (!texts.loadTypes.empty()) texts.loadTypes += " + ";
+      texts.loadTypes += type == Live && moving ? position_ : letter.text;
       if (type == Dead && !loads_.Has(Dead) && strength != DeadAlone) continue;
 
-      if (!combination.name.empty()) {
+      if (!texts.name.empty()) {
         for (std::string* name : names) *name += separator;
       }
       if (type == Snow || type == Wind || type == Quake || (low && (type == Live || type == Storage))) {
-        combination.name += "(" + FactorText(Importance(type)) + ")";
-        combination.serviceName += "(" + FactorText(GetServiceImportance(input_.importance, type)) + ")";
+        texts.name += "(" + FactorText(Importance(type)) + ")";
+        texts.serviceName += "(" + FactorText(GetServiceImportance(input_.importance, type)) + ")";
       }
       std::string text = letter.text;
       if (type == Storage && tanks) text = "Lt";
@@ -366,13 +367,12 @@ void Generator::Finish(Combination& combination, const Factors& factors) const {
   }
   combination.durationFactor = Duration(flags);
   combination.noDeflection = flags.hasE || flags.deadPass09;
+  CombinationTexts& texts = combination.texts.Edit();
   if (flags.isFire) {
-    combination.name += "(fire)";
-    combination.nameWithoutImportance += "(fire)";
+    texts.name += "(fire)";
+    texts.nameWithoutImportance += "(fire)";
   }
-  if (combination.noDeflection || flags.isFire) {
-    combination.serviceName = combination.serviceNameWithoutImportance = "-";
-  }
+  if (combination.noDeflection || flags.isFire) texts.serviceName = texts.serviceNameWithoutImportance = "-";
 }
 
 Combination Generator::MakeRow(int number, Pass pass) const {
@@ -445,13 +445,13 @@ void Generator::AddFamily(const Combination& family, const std::vector<unsigned>
   for (const unsigned mask : AddHalfSnow(patterns, loads_, family.flags)) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
-    combination.patternText = FormatPattern(letter, spans, mask, snow);
-    combination.loadTypes += " (" + combination.patternText + ")";
-    const std::string pattern = InParentheses(combination.patternText);
-    for (std::string* name : {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
-                              &combination.serviceNameWithoutImportance}) {
+    CombinationTexts& texts = combination.texts.Edit();
+    texts.pattern = FormatPattern(letter, spans, mask, snow);
+    texts.loadTypes += " (" + texts.pattern + ")";
+    const std::string pattern = InParentheses(texts.pattern);
+    for (std::string* name :
+         {&texts.name, &texts.serviceName, &texts.nameWithoutImportance, &texts.serviceNameWithoutImportance})
       if (*name != "-") *name += pattern;
-    }
   }
 }
 
@@ -536,7 +536,8 @@ std::vector<Combination> Generator::Standing() {
   Combination& weight = result_.emplace_back();
   weight.isSelfWeight = true;
   weight.factors[0] = weight.serviceFactors[0] = 1;
-  weight.name = weight.serviceName = weight.nameWithoutImportance = weight.serviceNameWithoutImportance = "Self-weight";
+  CombinationTexts& texts = weight.texts.Edit();
+  texts.name = texts.serviceName = texts.nameWithoutImportance = texts.serviceNameWithoutImportance = "Self-weight";
   weight.durationFactor = input_.settings.GetDuration(WMemberLoadType::Dead);
 
   for (const Pass pass : passes_) AddRows(pass);

@@ -394,10 +394,11 @@ Combination Generator::Make(const Row& row, unsigned acting, std::span<const uns
     name.Add("(fire)");
     service = {"-", "-"};
   }
-  combination.name = std::move(name.brief);
-  combination.longName = std::move(name.full);
-  combination.serviceName = std::move(service.brief);
-  combination.longServiceName = std::move(service.full);
+  CombinationTexts& texts = combination.texts.Edit();
+  texts.name = std::move(name.brief);
+  texts.longName = std::move(name.full);
+  texts.serviceName = std::move(service.brief);
+  texts.longServiceName = std::move(service.full);
   return combination;
 }
 
@@ -412,12 +413,11 @@ void Generator::AddPatterns(const Row& row, const std::vector<unsigned>& pattern
   for (const unsigned mask : AddHalfSnow(patterns, loads_, family.flags)) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
-    combination.patternText = FormatPattern(letter, spans, mask, family.flags.snowHalfPattern);
-    const std::string pattern = InParentheses(combination.patternText);
-    for (std::string* text :
-         {&combination.name, &combination.serviceName, &combination.longName, &combination.longServiceName}) {
+    CombinationTexts& texts = combination.texts.Edit();
+    texts.pattern = FormatPattern(letter, spans, mask, family.flags.snowHalfPattern);
+    const std::string pattern = InParentheses(texts.pattern);
+    for (std::string* text : {&texts.name, &texts.serviceName, &texts.longName, &texts.longServiceName})
       if (!text->empty() && *text != "-") *text += pattern;
-    }
   }
 }
 
@@ -471,7 +471,8 @@ std::vector<Combination> Generator::Standing() {
   Combination& weight = result_.emplace_back();
   weight.isSelfWeight = true;
   weight.factors[0] = weight.serviceFactors[0] = 1;
-  weight.name = weight.serviceName = weight.longName = weight.longServiceName = "Self-weight";
+  CombinationTexts& ofWeight = weight.texts.Edit();
+  ofWeight.name = ofWeight.serviceName = ofWeight.longName = ofWeight.longServiceName = "Self-weight";
 
   Combination& dead = result_.emplace_back();
   dead.flags.hasD = true;
@@ -480,8 +481,9 @@ std::vector<Combination> Generator::Standing() {
   dead.durationFactor = lrfd_ ? 0.6f : input_.settings.GetDuration(WMemberLoadType::Dead);
   dead.codeNumbers[0] = 1;
   dead.codeNumbers[1] = lrfd_ ? 1 : 0;
-  dead.name = dead.longName = lrfd_ ? "1.4D" : "D only";
-  dead.serviceName = dead.longServiceName = "D only";
+  CombinationTexts& ofDead = dead.texts.Edit();
+  ofDead.name = ofDead.longName = lrfd_ ? "1.4D" : "D only";
+  ofDead.serviceName = ofDead.longServiceName = "D only";
 
   for (const Row& row : Rows) {
     if (Applies(row, present_)) result_.push_back(Make(row, row.loads & present_, AllowableOrder));
@@ -506,10 +508,7 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
 Combination Generator::AllLoads() const {
   const Row all{0, present_, Leading::Live, 0.8f, 1.2f, 1.6f, 1.6f, 1.6f, 1, 1, 1, 1};
   Combination combination = Make(all, present_, AllowableOrder);
-  for (std::string* text :
-       {&combination.name, &combination.serviceName, &combination.longName, &combination.longServiceName}) {
-    text->clear();
-  }
+  combination.texts = {};
   return combination;
 }
 }  // namespace

@@ -55,9 +55,8 @@ bool IsSearched(const Combination& combination) {
   return !combination.isSelfWeight && !combination.flags.isFire;
 }
 
-std::array<std::string*, 4> ListNames(Combination& combination) {
-  return {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
-          &combination.serviceNameWithoutImportance};
+std::array<std::string*, 4> ListNames(CombinationTexts& texts) {
+  return {&texts.name, &texts.serviceName, &texts.nameWithoutImportance, &texts.serviceNameWithoutImportance};
 }
 
 // Returns the combination with loads on all spans.
@@ -65,9 +64,10 @@ Combination TakeWhole(Combination combination) {
   const auto cut = [](std::string& name, const std::string& end) {
     if (name.ends_with(end)) name.resize(name.size() - end.size());
   };
-  for (std::string* name : ListNames(combination)) cut(*name, InParentheses(combination.patternText));
-  cut(combination.loadTypes, " (" + combination.patternText + ")");
-  combination.patternText.clear();
+  CombinationTexts& texts = combination.texts.Edit();
+  for (std::string* name : ListNames(texts)) cut(*name, InParentheses(texts.pattern));
+  cut(texts.loadTypes, " (" + texts.pattern + ")");
+  texts.pattern.clear();
   combination.pattern = AllSpans;
   return combination;
 }
@@ -323,10 +323,11 @@ void DurationSearch::SearchPlaces(const PatternFamily& family) {
 void DurationSearch::Take(const PatternFamily& family, const Choice& choice) {
   Combination& combination = combinations_.emplace_back(family.whole);
   combination.parts = forces_.GetParts(family, choice);
-  combination.patternText = DescribeSpans(family, choice);
-  combination.loadTypes += " (" + combination.patternText + ")";
-  for (std::string* name : ListNames(combination))
-    if (*name != "-") *name += InParentheses(combination.patternText);
+  CombinationTexts& texts = combination.texts.Edit();
+  texts.pattern = DescribeSpans(family, choice);
+  texts.loadTypes += " (" + texts.pattern + ")";
+  for (std::string* name : ListNames(texts))
+    if (*name != "-") *name += InParentheses(texts.pattern);
   Cover(combinations_.size() - 1, true);
 }
 

@@ -104,7 +104,7 @@ std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPres
     if (!hasAny(shortest)) continue;
     for (const WMemberLoadType type : shortest) loads.present[static_cast<int>(type)] = false;
     if (!hasAny({Live, Snow, canada ? StorageLiveCanada : StorageLiveUS, RoofLive})) break;
-    combinations.emplace_back(CombineAll(input, loads)).name = NameLoadsLeft(loads, canada);
+    combinations.emplace_back(CombineAll(input, loads)).texts.Edit().name = NameLoadsLeft(loads, canada);
   }
   return Complete(input, loads, std::move(combinations));
 }
@@ -121,7 +121,7 @@ std::vector<Combination> CombineChoices(const AnalysisInput& input, const LoadsP
   for (unsigned choice = 1; choice < 1u << variable.size(); ++choice) {
     LoadsPresent chosen = loads;
     for (size_t i = 0; i < variable.size(); ++i) chosen.present[variable[i]] = (choice >> i & 1) != 0;
-    combinations.emplace_back(CombineAll(input, chosen)).name = NameLoadsLeft(chosen, canada);
+    combinations.emplace_back(CombineAll(input, chosen)).texts.Edit().name = NameLoadsLeft(chosen, canada);
   }
   return Complete(input, loads, std::move(combinations));
 }
@@ -450,7 +450,7 @@ std::vector<Combination> SelectCombosWithCompanions(const AnalysisInput& input,
   if (!input.options.AnalyzeForCSA()) return selected;
   for (const Combination& combination : ofCode) {
     const auto has = [&](WMemberLoadType type) { return Factor(combination.factors, type) != 0; };
-    const bool hasPattern = !combination.patternText.empty();
+    const bool hasPattern = !combination.texts->pattern.empty();
     if (combination.isSelfWeight || combination.flags.isFire || hasPattern || has(Wind) || has(Seismic)) continue;
     if (has(Snow) && (has(Live) || has(StorageLiveCanada))) selected.push_back(combination);
   }
@@ -463,7 +463,7 @@ std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const Loa
   const unsigned span = 1u << SpanOf(input.beam, opening), patternCount = 1u << loads.spanCount;
   const auto setPattern = [&](Combination& combination, unsigned pattern) {
     combination.pattern = pattern;
-    combination.patternText = FormatPattern('L', loads.spanCount, pattern, false);
+    combination.texts.Edit().pattern = FormatPattern('L', loads.spanCount, pattern, false);
   };
   std::vector<Combination> combinations;
   WorstAtOpening worst(input, arrangement, opening);
@@ -512,7 +512,7 @@ std::vector<Combination> SelectCombosWithWholeLoads(const AnalysisInput& input, 
         if (types[type] && combination.factors[type] != 0) return true;
       return false;
     };
-    if (combination.isSelfWeight || combination.flags.isFire || !combination.patternText.empty()) continue;
+    if (combination.isSelfWeight || combination.flags.isFire || !combination.texts->pattern.empty()) continue;
     if (hasAny(isOneSided) && hasAny(mayAdd)) selected.push_back(combination);
   }
   SeparateAlternatives(loads, selected);
@@ -567,7 +567,7 @@ std::vector<Combination> ChooseGoverning(std::vector<Combination> combinations, 
     const unsigned number = found - 1, pattern = number % patternCount;
     Combination& combination = governing.emplace_back(combinations[number / patternCount]);
     combination.pattern = pattern;
-    combination.patternText = FormatPattern('L', loads.spanCount, pattern, false);
+    combination.texts.Edit().pattern = FormatPattern('L', loads.spanCount, pattern, false);
   }
   return governing;
 }

@@ -39,9 +39,9 @@ std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPre
 }
 
 static void AddToNames(Combination& combination, const std::string& text) {
-  for (std::string* name :
-       {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
-        &combination.serviceNameWithoutImportance, &combination.longName, &combination.longServiceName})
+  CombinationTexts& texts = combination.texts.Edit();
+  for (std::string* name : {&texts.name, &texts.serviceName, &texts.nameWithoutImportance,
+                            &texts.serviceNameWithoutImportance, &texts.longName, &texts.longServiceName})
     if (!name->empty() && *name != "-") *name += text;
 }
 
@@ -270,7 +270,8 @@ void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& c
       if (number == 0) continue;
       if (type == static_cast<int>(WMemberLoadType::Seismic)) {  // earthquakes count only for strength
         one.noDeflection = true;
-        one.serviceName = one.longServiceName = one.serviceNameWithoutImportance = "-";
+        CombinationTexts& texts = one.texts.Edit();
+        texts.serviceName = texts.longServiceName = texts.serviceNameWithoutImportance = "-";
       }
       AddToNames(one, " #" + std::to_string(number));
     }

@@ -126,7 +126,7 @@ class DiagramMaker {
   void AddCaptions(int slot, int entry) {
     if (entry < 0) return;
     const WAnalysisResults& combination = run_.Combination(entry);
-    data_.captions[slot] = combination.longName.empty() ? combination.name : combination.longName;
+    data_.captions[slot] = combination.texts->longName.empty() ? combination.texts->name : combination.texts->longName;
   }
 
   MemberDiagramData data_;
@@ -186,9 +186,9 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   DiagramMaker maker(run, candidate, results);
   const WAnalysisResults& combination = run.Combination(entry);
   maker.data_.comboNumber = combination.comboNumber;
-  maker.data_.description = combination.name;
-  maker.data_.listLabel = combination.longName;
-  maker.data_.shortDescription = combination.serviceName;
+  maker.data_.description = combination.texts->name;
+  maker.data_.listLabel = combination.texts->longName;
+  maker.data_.shortDescription = combination.texts->serviceName;
   for (int slot = 0; slot < 4; ++slot) maker.AddCaptions(slot, entry);
   if (run.analysis->axialLoadPresent) {
     const float compression = -run.curves[entry].axialForce.Total(candidate.weight);
@@ -243,7 +243,8 @@ void AddLegend(const DesignRun& run, float weight, GoverningDiagrams& diagrams) 
   const auto add = [&](int entry) {
     if (entry <= 0 || diagrams.FindCombination(entry)) return;
     const WAnalysisResults& one = run.Combination(entry);
-    diagrams.combinations.push_back({entry, one.displayNumber, one.name, one.serviceName, one.flags.IsShortTerm()});
+    diagrams.combinations.push_back(
+        {entry, one.displayNumber, one.texts->name, one.texts->serviceName, one.flags.IsShortTerm()});
   };
   std::ranges::for_each(diagrams.entries, add);
   std::ranges::for_each(diagrams.deflectionEntries, add);

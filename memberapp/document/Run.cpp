@@ -243,7 +243,8 @@ WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) 
 static bool CombinationsNamePlaces(const WMember& member) {
   const WAnalysis* analysis = member.GetCurrentAnalysis();
   return analysis && std::ranges::any_of(analysis->results, [](const WAnalysisResults& entry) {
-           return entry.name.find('@') != std::string::npos || entry.name.find(" of e ") != std::string::npos;
+           return entry.texts->name.find('@') != std::string::npos ||
+                  entry.texts->name.find(" of e ") != std::string::npos;
          });
 }
 

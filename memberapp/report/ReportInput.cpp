@@ -106,11 +106,11 @@ float ReportInput::GetBendingSelfWeight() const {
 }
 
 const std::string& ReportInput::GetCombinationName(int entry) const {
-  return EntryOf(analysis, entry).name;
+  return EntryOf(analysis, entry).texts->name;
 }
 
 const std::string& ReportInput::GetServiceCombinationName(int entry) const {
-  return EntryOf(analysis, entry).serviceName;
+  return EntryOf(analysis, entry).texts->serviceName;
 }
 
 int ReportInput::GetCombinationNumber(int entry) const {

@@ -38,15 +38,15 @@ TestMember Canadian(std::initializer_list<int> types, int nbc) {
 }
 
 // Returns the names of all combinations except the first two: the member's own weight, and dead loads alone.
-Names NamesOf(const AnalysisInput& input, std::string WAnalysisResults::*text = &WAnalysisResults::name) {
+Names NamesOf(const AnalysisInput& input, std::string CombinationTexts::*text = &CombinationTexts::name) {
   const WAnalysis analysis = AnalysisEngine(input).AnalyzeBeamUnderGeneratedLoads();
   Names names;
-  for (size_t i = 2; i < analysis.results.size(); ++i) names.push_back(analysis.results[i].*text);
+  for (size_t i = 2; i < analysis.results.size(); ++i) names.push_back((*analysis.results[i].texts).*text);
   return names;
 }
 const WAnalysisResults& Find(const WAnalysis& analysis, const std::string& name) {
   const auto found = std::find_if(analysis.results.begin(), analysis.results.end(),
-                                  [&](const WAnalysisResults& results) { return results.name == name; });
+                                  [&](const WAnalysisResults& results) { return results.texts->name == name; });
   EXPECT_NE(found, analysis.results.end()) << name;
   return found == analysis.results.end() ? analysis.results[0] : *found;
 }
@@ -93,7 +93,7 @@ TEST_F(US, AllowableStressCombinations) {
   EXPECT_EQ(NamesOf(WithLoads({D})), Names{});
   EXPECT_EQ(NamesOf(WithLoads({D, L})), Names{"D+L"});
   EXPECT_EQ(NamesOf(WithLoads({D, W})), (Names{".6D+.6W", "D+.6W"}));
-  EXPECT_EQ(NamesOf(WithLoads({D, E}), &WAnalysisResults::longName), (Names{"D + 0.7E", "0.6D + 0.7E"}));
+  EXPECT_EQ(NamesOf(WithLoads({D, E}), &CombinationTexts::longName), (Names{"D + 0.7E", "0.6D + 0.7E"}));
   EXPECT_EQ(NamesOf(WithLoads({D, L, Lr})), (Names{"D+L", "D+.75(L+Lr)", "D+Lr"}));
   EXPECT_EQ(NamesOf(WithLoads({D, L, S, W})),
             (Names{"D+L", "D+.75(L+S)", "D+.75(L+S+.6W)", "D+.75(L+.6W)", "D+S", "D+.75(S+.6W)", ".6D+.6W", "D+.6W"}));
@@ -111,7 +111,7 @@ TEST_F(US, AllowableStressCombinations) {
   fire.options.fireCombinations = true;
   fire.componentsAndCladding = true;
   EXPECT_EQ(NamesOf(fire), (Names{"D+L", "D+.75(L+.6W)", ".6D+.6W", "D+.6W", "D(fire)", "D+L(fire)"}));
-  EXPECT_EQ(NamesOf(fire, &WAnalysisResults::serviceName),
+  EXPECT_EQ(NamesOf(fire, &CombinationTexts::serviceName),
             (Names{"D+L", "D+.75(L+.42W)", ".6D+.42W", "D+.42W", "-", "-"}));
 }
 
@@ -143,7 +143,7 @@ TEST_F(US, StrengthCombinations) {
   for (const char* live : {"I", "(L+I)", "(I+Ls)", "(L+I+Ls)"})
     for (const char* roof : {"", "+.5Lr", "+.5S"})
       EXPECT_EQ(std::ranges::count(beside, "1.2D+1.6" + std::string(live) + roof), 1) << live << roof;
-  EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &WAnalysisResults::longName)[3], "1.2D + E + L + 0.2S");
+  EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &CombinationTexts::longName)[3], "1.2D + E + L + 0.2S");
 
   // With lrfdUsePt5Live, the factor of the live load is 0.5 if another variable load is the principal one.
   TestMember half = lrfd({D, L, W});
@@ -154,7 +154,7 @@ TEST_F(US, StrengthCombinations) {
   const WAnalysis analysis = lrfd({D, L, S}).Analyze();
   const WAnalysisResults& live = Find(analysis, "1.2D+1.6L+.5S");
   EXPECT_FLOAT_EQ(live.durationFactor, 0.8f);
-  EXPECT_EQ(live.longServiceName, "D + 0.75(L + S)");
+  EXPECT_EQ(live.texts->longServiceName, "D + 0.75(L + S)");
   EXPECT_FLOAT_EQ(live.serviceFactors[static_cast<int>(FactorSlot::L)], 0.75f);
   EXPECT_TRUE(Find(analysis, "1.2D+1.6S+L").noDeflection);
 }
@@ -207,16 +207,16 @@ TEST_F(US, DurationFactorIsThatOfTheShortestLoad) {
 TEST_F(Canada, StrengthAndServiceCombinationsHaveTheirNames) {
   EXPECT_EQ(NamesOf(Canadian({D}, 2020)), Names{});
   EXPECT_EQ(NamesOf(Canadian({D, L}, 2010)), (Names{"1.25D + 1.5L", "0.9D + 1.5L"}));
-  EXPECT_EQ(NamesOf(Canadian({D, L}, 2010), &WAnalysisResults::serviceName), (Names{"1.0D + 1.0L", "-"}));
+  EXPECT_EQ(NamesOf(Canadian({D, L}, 2010), &CombinationTexts::serviceName), (Names{"1.0D + 1.0L", "-"}));
 
   const std::map<int, std::pair<std::string, std::string>> companions = {
       {2010, {"0.5S", "0.5S"}}, {2015, {"1.0S", "0.5S"}}, {2020, {"1.0S", "0.35S"}}};
   for (const auto& [nbc, companion] : companions) {
     const WAnalysis analysis = Canadian({D, L, S}, nbc).Analyze();
     const WAnalysisResults& live = Find(analysis, "1.25D + 1.5L + (1.0)" + companion.first);
-    EXPECT_EQ(live.nameWithoutImportance, "1.25D + 1.5L + " + companion.first);
-    EXPECT_EQ(live.serviceName, "1.0D + 1.0L + (0.9)" + companion.second);
-    EXPECT_EQ(live.loadTypes, "D + L + S");
+    EXPECT_EQ(live.texts->nameWithoutImportance, "1.25D + 1.5L + " + companion.first);
+    EXPECT_EQ(live.texts->serviceName, "1.0D + 1.0L + (0.9)" + companion.second);
+    EXPECT_EQ(live.texts->loadTypes, "D + L + S");
     EXPECT_EQ(live.principalLoad, PrincipalLoad::Live);
     EXPECT_FLOAT_EQ(live.durationFactor, 1);
   }
@@ -232,7 +232,7 @@ TEST_F(Canada, StrengthAndServiceCombinationsHaveTheirNames) {
   const WAnalysisResults& snow = Find(analysis, "1.25D + (1.15)1.5S");
   EXPECT_FLOAT_EQ(snow.factors[static_cast<int>(FactorSlot::S)], 1.15f * 1.5f);
   EXPECT_FLOAT_EQ(snow.serviceFactors[static_cast<int>(FactorSlot::S)], 0.9f);
-  EXPECT_EQ(snow.nameWithoutImportance, "1.25D + 1.5S");
+  EXPECT_EQ(snow.texts->nameWithoutImportance, "1.25D + 1.5S");
 }
 
 TEST_F(Canada, CombinationsOfStorageSoilEarthPressureAndFire) {
@@ -409,11 +409,11 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
       }
       // The moment acts on the support between the second and the third span.
       if (!results.combined->shares.empty() && results.comboNumber > 0) moment += 3e6 * results.factors[0];
-      EXPECT_NEAR(reactions, loads, 1e-4 * std::abs(loads) + 0.1) << results.name;
-      EXPECT_NEAR(moment, 0, 1e-4 * std::abs(loads) * 5000 + 100) << results.name;
+      EXPECT_NEAR(reactions, loads, 1e-4 * std::abs(loads) + 0.1) << results.texts->name;
+      EXPECT_NEAR(moment, 0, 1e-4 * std::abs(loads) * 5000 + 100) << results.texts->name;
       for (const SpanResults& span : results.spans) {
-        for (const CurvePoint& point : span.moments) ASSERT_TRUE(std::isfinite(point.value)) << results.name;
-        for (const CurvePoint& point : span.deflections) ASSERT_TRUE(std::isfinite(point.value)) << results.name;
+        for (const CurvePoint& point : span.moments) ASSERT_TRUE(std::isfinite(point.value)) << results.texts->name;
+        for (const CurvePoint& point : span.deflections) ASSERT_TRUE(std::isfinite(point.value)) << results.texts->name;
       }
     }
   }
@@ -477,7 +477,7 @@ TEST_F(Canada, PatternsNameTheirLoadedSpans) {
   member.options.standard = OXRDesignCode::CSA;
   Names patterns;
   for (const WAnalysisResults& results : member.Analyze().results) {
-    if (!results.pattern.empty() && !results.flags.deadPass09) patterns.push_back(results.pattern);
+    if (!results.texts->pattern.empty() && !results.flags.deadPass09) patterns.push_back(results.texts->pattern);
   }
   EXPECT_EQ(patterns, (Names{"Sss", "sSs", "SSs", "ssS", "SsS", "sSS"}));
 
@@ -527,9 +527,9 @@ TEST_F(Canada, EffectsOfLoadTypesAddUp) {
       return std::accumulate(effects.begin(), effects.end(), 0.0f);
     };
     const SpanResults& span = results.spans[0];
-    EXPECT_NEAR(sum(LoadEffect::Moment, 0, 2000), MomentAt(results, 0, 2000), 100) << results.name;
-    EXPECT_NEAR(sum(LoadEffect::Shear, 0, 0), span.shear.front().value, 0.1) << results.name;
-    EXPECT_NEAR(sum(LoadEffect::Deflection, 0, 2000), span.deflections[12].value, 1e-9) << results.name;
+    EXPECT_NEAR(sum(LoadEffect::Moment, 0, 2000), MomentAt(results, 0, 2000), 100) << results.texts->name;
+    EXPECT_NEAR(sum(LoadEffect::Shear, 0, 0), span.shear.front().value, 0.1) << results.texts->name;
+    EXPECT_NEAR(sum(LoadEffect::Deflection, 0, 2000), span.deflections[12].value, 1e-9) << results.texts->name;
     EXPECT_NEAR(sum(LoadEffect::Reaction, 1, 0), results.supports[1].reaction + results.supports[1].uplift, 0.1);
   }
   const int live = static_cast<int>(FactorSlot::L);
@@ -557,8 +557,8 @@ TEST_F(US, TheConcentratedLiveLoadActsAtEveryPosition) {
   const WAnalysis analysis = member.Analyze();
   ASSERT_EQ(analysis.firstMovingLoadCombination, 2);
   ASSERT_EQ(analysis.results.size(), 33u);
-  EXPECT_EQ(analysis.results[2].name, "D+Lc@0.0");
-  EXPECT_EQ(analysis.results[10].name, "D+Lc@7.5");
+  EXPECT_EQ(analysis.results[2].texts->name, "D+Lc@0.0");
+  EXPECT_EQ(analysis.results[10].texts->name, "D+Lc@7.5");
   EXPECT_EQ(analysis.results[10].displayNumber, analysis.results[2].displayNumber);
   EXPECT_FLOAT_EQ(analysis.results[5].durationFactor, 1.25f);
   const WAnalysisResults& middle = analysis.results[6];
@@ -775,9 +775,9 @@ TEST_F(US, CombinationNamesGiveThePositionsOfLoads) {
     member.loads.push_back(Point(static_cast<float>(force), place, L));
   member.options.fireCombinations = true;
   const WAnalysis analysis = member.Analyze();
-  EXPECT_EQ(Find(analysis, "D+L (live down @5.0 @15.88)").serviceName, "D+L (live down @5.0 @15.88)");
-  EXPECT_EQ(Find(analysis, "D+L(fire) (loads up @12.5)").serviceName, "-");
-  for (const WAnalysisResults& results : analysis.results) EXPECT_EQ(results.nameWithoutImportance, "");
+  EXPECT_EQ(Find(analysis, "D+L (live down @5.0 @15.88)").texts->serviceName, "D+L (live down @5.0 @15.88)");
+  EXPECT_EQ(Find(analysis, "D+L(fire) (loads up @12.5)").texts->serviceName, "-");
+  for (const WAnalysisResults& results : analysis.results) EXPECT_EQ(results.texts->nameWithoutImportance, "");
 }
 
 // A load on one span relieves the next one, so each type of load is also combined without the others.
@@ -897,7 +897,7 @@ TEST(Patterns, IncludeCombinationsThatAreNowhereTheWorst) {
         analyze(TestMember({120, 120, 120}, {Patterned(Point(1000, 60, S)), Patterned(Uniform(-4, S))})),
         [&](const WAnalysisResults& at) {  // true if only the point load acts
           return std::abs(MomentAt(at, 1, 0) + PL / 10) < 10 && std::abs(MomentAt(at, 2, 0) - PL / 40) < 10 &&
-                 at.name.ends_with(", whole)");
+                 at.texts->name.ends_with(", whole)");
         }));
 
     // The span bends most if half of the uniform snow remains on the overhang, and the
@@ -1286,7 +1286,7 @@ TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   const WAnalysis analysis = member.Analyze();
   ASSERT_EQ(analysis.patternResultCount, 16);  // 4 patterns at each of 2 edges, with 1.25 D and 0.9 D
   const WAnalysisResults& left = analysis.results[analysis.combinationCount];
-  EXPECT_EQ(left.pattern, "_L_");
+  EXPECT_EQ(left.texts->pattern, "_L_");
   EXPECT_EQ(left.opening, 2);
   ASSERT_EQ(left.loads[1].onSpan.size(), 2u);
   EXPECT_FLOAT_EQ(left.loads[1].onSpan[1].end, 1050);  // the load ends at the far edge of the hole

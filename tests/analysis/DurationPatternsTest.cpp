@@ -379,7 +379,7 @@ TEST(DurationPatterns, NameTheSpansOfEachTypeOfLoad) {
   member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
   const WAnalysis analysis = member.Analyze();
   const auto count = [&](const char* pattern) {
-    return std::ranges::count(analysis.results, pattern, &WAnalysisResults::pattern);
+    return std::ranges::count(analysis.results, pattern, [](const auto& entry) { return entry.texts->pattern; });
   };
   EXPECT_EQ(count("L:_L S:ss") + count("L:L_ S:ss"), 3);
 }
@@ -406,7 +406,7 @@ TEST(DurationPatterns, DoNotDependOnEarlierAnalyses) {
   const auto list = [&] {
     std::vector<std::pair<std::string, float>> names;
     for (const WAnalysisResults& results : member.Analyze().results)
-      names.emplace_back(results.name + ", " + results.serviceName, results.durationFactor);
+      names.emplace_back(results.texts->name + ", " + results.texts->serviceName, results.durationFactor);
     return names;
   };
   for (const auto& change : changes) {

@@ -368,6 +368,14 @@ TEST_F(Member, OppositeAxialLoadsDoNotRelieveEachOther) {
   }
 }
 
+TEST_F(Member, EditedTextsStayAloneInTheirCombination) {
+  WAnalysis analysis = TestMember({3000}, {Uniform(10)}).Analyze();
+  const WAnalysisResults copy = analysis.results[DeadOnly];
+  analysis.results[DeadOnly].texts.Edit().name = "edited";
+  EXPECT_EQ(analysis.results[DeadOnly].texts->name, "edited");
+  EXPECT_EQ(copy.texts->name, "D only");
+}
+
 TEST_F(Member, ImpossibleMembersAreRefusedWithAReason) {
   TestMember good({3000, 3000}, {Uniform(10)});
   const auto reason = [&](const std::function<void(TestMember&)>& change) {

@@ -172,7 +172,7 @@ int FindBrokenRule(const HoleSite& site, const Candidate& candidate, const std::
 void Store(const HoleResult::Check& found, const WAnalysis& analysis, WHoleResult::Check& kept) {
   const auto describe = [&](const Place& place) {
     return WHoleResult::Edge{place.demand, place.resistance, place.entry,
-                             place.entry >= 0 ? analysis.results[place.entry].name : ""};
+                             place.entry >= 0 ? analysis.results[place.entry].texts->name : ""};
   };
   const Place governing = found.Governing();
   const HoleEdge edge = governing.offset < 0   ? HoleEdge::Left

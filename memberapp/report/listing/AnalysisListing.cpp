@@ -51,8 +51,9 @@ void PrintLimitStates(const ReportInput& input, ReportSection& out) {
   const bool patterns = !input.IsUpright();
   int ultimate = patterns ? 34 : 37, service = 32;
   for (int i = 1; i <= last; ++i) {
-    ultimate = std::max(ultimate, static_cast<int>(WithoutPattern(entries[i].nameWithoutImportance).size()));
-    service = std::max(service, static_cast<int>(WithoutPattern(entries[i].serviceNameWithoutImportance).size()));
+    ultimate = std::max(ultimate, static_cast<int>(WithoutPattern(entries[i].texts->nameWithoutImportance).size()));
+    service =
+        std::max(service, static_cast<int>(WithoutPattern(entries[i].texts->serviceNameWithoutImportance).size()));
   }
   const auto line = [&](const std::string& number, const std::string& first, const std::string& second,
                         const std::string& pattern) {
@@ -68,9 +69,10 @@ void PrintLimitStates(const ReportInput& input, ReportSection& out) {
   if (input.IncludesSelfWeight()) line("0:", "SW", "SW", "  -");
   for (int i = 1; i <= last; ++i) {
     const WAnalysisResults& entry = entries[i];
-    const std::string deflection = WithoutPattern(entry.serviceNameWithoutImportance);
-    line(Format("%d:", i), WithoutPattern(entry.nameWithoutImportance),
-         deflection.starts_with('-') ? "     -" : deflection, entry.pattern.empty() ? "  -" : entry.pattern);
+    const std::string deflection = WithoutPattern(entry.texts->serviceNameWithoutImportance);
+    line(Format("%d:", i), WithoutPattern(entry.texts->nameWithoutImportance),
+         deflection.starts_with('-') ? "     -" : deflection,
+         entry.texts->pattern.empty() ? "  -" : entry.texts->pattern);
   }
   out.Write("\n");
   PrintLoadLegend(input, out);

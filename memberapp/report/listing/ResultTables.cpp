@@ -294,8 +294,8 @@ class ResultTables {
       const std::vector<ListedEffect> shears = GetValuesAt(entry, &SpanCurves::shears, x);
       if (results.opening != opening || shears.empty()) continue;
       out_.Print("         |%7s %-7.7s|%17s|%13s    |%s\n", results.isLoadedOnLeft ? "LeftPL" : "RightPL",
-                 results.pattern, Force(shears.back().value), Moment(GetMomentAt(entry, x).value),
-                 results.name.empty() ? "" : " " + results.name);
+                 results.texts->pattern, Force(shears.back().value), Moment(GetMomentAt(entry, x).value),
+                 results.texts->name.empty() ? "" : " " + results.texts->name);
     }
   }
 

@@ -76,7 +76,7 @@ void PrintLoadLegend(const ReportInput& input, ReportSection& out) {
   if (member.GetSpanCount() < 2 || std::ranges::none_of(member.data.loads, &WLoad::GetPatternFlag)) return;
   const bool tanks = member.data.liveStorageKind == SustainedLiveSource::LiquidsInTanks;
   const bool together = std::ranges::any_of(input.analysis.results, [](const WAnalysisResults& entry) {
-    return entry.pattern.find('X') != std::string::npos;
+    return entry.texts->pattern.find('X') != std::string::npos;
   });
   if (IsUSA())
     out.Write(" Load Patterns: s=S/2,  X=L+S or L+Lr,  _=no pattern load in this span\n");

@@ -94,7 +94,7 @@ std::string NameCombination(const ReportInput& input, int entry) {
   if (entry < input.analysis.combinationCount) return Format("#%d", input.GetCombinationNumber(entry));
   const WAnalysisResults& partial = input.analysis.results[entry];
   return JoinTexts({partial.isLoadedOnLeft ? "PL left" : "PL right",
-                    input.member.GetSpanCount() > 1 ? partial.pattern : "", partial.name},
+                    input.member.GetSpanCount() > 1 ? partial.texts->pattern : "", partial.texts->name},
                    " ");
 }
 

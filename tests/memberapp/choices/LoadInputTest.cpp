@@ -817,7 +817,7 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
     std::set<int> ways;
     std::map<std::string, float> shares;  // largest moment of each combination, divided by the expected moment
     for (const WAnalysisResults& combination : analysis.results | std::views::drop(1)) {
-      SCOPED_TRACE(combination.name);
+      SCOPED_TRACE(combination.texts->name);
       const SpanResults& column = combination.spans[0];
       float push = 0, largest = 0;
       for (const MemberLoad& load : combination.loads[0].onSpan) push += load.startMagnitude;
@@ -825,7 +825,7 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
       ways.insert((push > 0) - (push < 0));
       const float axial = std::fabs(combination.axialForce) * eccentricity, side = std::fabs(push) * height * height;
       const float expected = ends == EndConditions::Pinned ? std::max(axial, axial / 2 + side / 8) : axial + side / 2;
-      shares[combination.name] = std::max(shares[combination.name], largest / expected);
+      shares[combination.texts->name] = std::max(shares[combination.texts->name], largest / expected);
       EXPECT_LE(largest, (axial + side / (ends == EndConditions::Pinned ? 8 : 2)) * 1.001f);
     }
     for (const auto& [name, share] : shares) EXPECT_GE(share, 0.999f) << name;

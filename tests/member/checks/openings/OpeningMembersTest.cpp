@@ -143,7 +143,7 @@ TEST_F(WithOpenings, AnAdditionalShortLoadNeverLowersTheRatio) {
     Cut(girder, 60, 3, 0, 10.5f);
     const HoleResult::Place shear = Found(girder).webHoles.holes.at(0).shear.Governing();
     ExpectAt(shear, 3975.2f, 11734);
-    EXPECT_EQ(girder.data.product.analyses.front().results.at(shear.entry).name, "D+L");
+    EXPECT_EQ(girder.data.product.analyses.front().results.at(shear.entry).texts->name, "D+L");
   }
 }
 
