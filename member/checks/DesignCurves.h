@@ -25,18 +25,17 @@ struct WeightedDeflection {
   float stiffness = 0;                       // EI that the analysis used at this place
 };
 
-// Canada: a moment, shear or reaction at one place, split into the parts from standard-term and from long-term loads.
-// Without load factors, and without the member's own weight.
-struct EffectByTerm {
-  LoadEffect effect = LoadEffect::Shear;
-  int spanOrNode = 0;
-  float x = 0;
+// Canada: the parts of a moment, shear or reaction that come from standard-term and from long-term loads. Without load
+// factors, and without the member's own weight.
+struct TermPart {
   float standard = 0, lasting = 0;
 };
 
-// Canada: the parts of a moment, shear or reaction that come from standard-term and from long-term loads.
-struct TermPart {
-  float standard = 0, lasting = 0;
+// Canada: the parts of a moment, shear or axial force at one place of a span.
+struct EffectByTerm {
+  LoadEffect effect = LoadEffect::Shear;
+  float x = 0;
+  TermPart parts;
 };
 
 // Canada: the total load Wf on a glulam beam and the shear load coefficient CV. `weight`: the own weight
@@ -50,8 +49,8 @@ struct WholeBeamShear {
 // span or the next section of a search needs the same values.
 struct SpanCurves {
   std::vector<WeightedPoint> moments, shears;
-  std::vector<WeightedDeflection> deflections;        // empty if the combination is only for strength
-  mutable std::vector<EffectByTerm> effectsByTerm{};  // without reactions
+  std::vector<WeightedDeflection> deflections;  // empty if the combination is only for strength
+  mutable std::vector<EffectByTerm> effectsByTerm{};
   mutable std::vector<TermPart> momentsByTerm{}, shearsByTerm{};
 };
 
@@ -69,7 +68,7 @@ struct CombinationCurves {
   std::vector<WeightedPoint> reactions;  // by support, uplift negative
   float deadFactor = 1;                  // dead load factor that is part of `ownWeight`
   mutable WholeBeamShear wholeBeamShear;
-  mutable std::vector<EffectByTerm> reactionsByTerm;
+  mutable std::vector<TermPart> reactionsByTerm;  // by support; empty until the first one is read
 };
 
 using DesignCurves = std::vector<CombinationCurves>;  // by combination, with the same indices as in the analysis

@@ -39,23 +39,44 @@ const TermWeights& WeightsOf(const DesignRun& run, int entry) {
   return principal == Live ? ofLive : principal == Snow ? ofSnow : ofOthers;
 }
 
-// Splits an effect at one place into its standard-term and long-term parts. Only GetEffectByTerm calls this function.
-// It isn't inlined there, since it is rarely needed.
-[[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode,
-                                                float x) {
-  const TermPart found =
-      WeightsOf(run, entry).Split(run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false));
-  return {effect, spanOrNode, x, found.standard, found.lasting};
+// Splits an effect at one place of a span into its standard-term and long-term parts. Only GetEffectByTerm calls this
+// function. It isn't inlined there, since it is rarely needed.
+[[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int span, float x) {
+  return {effect, x, WeightsOf(run, entry).Split(run.analysis->EffectsByLoadType(entry, effect, span, x, false))};
 }
 
-const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x) {
-  const CombinationCurves& curves = run.curves[entry];
-  std::vector<EffectByTerm>& known =
-      effect == LoadEffect::Reaction ? curves.reactionsByTerm : curves.spans[spanOrNode].effectsByTerm;
+const TermPart& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int span, float x) {
+  std::vector<EffectByTerm>& known = run.curves[entry].spans[span].effectsByTerm;
   for (const EffectByTerm& each : known)
-    if (each.x == x && each.effect == effect && each.spanOrNode == spanOrNode) return each;
-  if (known.empty()) known.reserve(run.member.supports.size());  // one for each support, or for a few places of a span
-  return known.emplace_back(FindEffectByTerm(run, entry, effect, spanOrNode, x));
+    if (each.x == x && each.effect == effect) return each.parts;
+  if (known.empty()) known.reserve(run.member.supports.size());  // for a few places of the span
+  return known.emplace_back(FindEffectByTerm(run, entry, effect, span, x)).parts;
+}
+
+// Splits the reactions of a combination into their standard-term and long-term parts.
+[[gnu::noinline]] void SplitReactions(const DesignRun& run, int entry, std::vector<TermPart>& reactions) {
+  const WAnalysisResults& combination = run.Combination(entry);
+  const LoadArrangement& arrangement = *run.analysis->arrangements[combination.arrangement];
+  thread_local std::vector<LoadFactors> effects;  // by support; all calls use the same memory
+  effects.assign(combination.supports.size(), {});
+  for (const LoadShare& share : combination.combined->shares) {
+    const LoadCase& loads = arrangement.cases[share.loadCase];
+    const size_t slot = static_cast<size_t>(loads.slot);
+    const float whole = combination.factors[slot];
+    if (whole == 0) continue;
+    const float part = share.factor / whole;
+    for (size_t support = 0; support < effects.size(); ++support)
+      effects[support][slot] += static_cast<float>(loads.reaction[support] * part);
+  }
+  const TermWeights& weights = WeightsOf(run, entry);
+  reactions.reserve(effects.size());
+  for (const LoadFactors& effect : effects) reactions.push_back(weights.Split(effect));
+}
+
+const TermPart& GetReactionByTerm(const DesignRun& run, int entry, int support) {
+  std::vector<TermPart>& known = run.curves[entry].reactionsByTerm;
+  if (known.empty()) SplitReactions(run, entry, known);
+  return known[support];
 }
 
 // The standard-term and the long-term part of an effect at each station of the analysis.
@@ -158,8 +179,10 @@ LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, i
 LoadDuration CSALoadDurationOfWood(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x,
                                    float ownWeight) {
   if (const auto fixed = GetFixedDurationOfWood(run, entry)) return *fixed;
-  const EffectByTerm& loads = GetEffectByTerm(run, entry, effect, spanOrNode, x);
-  return CSADurationOfParts(run, {loads.standard, loads.lasting}, ownWeight);
+  return CSADurationOfParts(run,
+                            effect == LoadEffect::Reaction ? GetReactionByTerm(run, entry, spanOrNode)
+                                                           : GetEffectByTerm(run, entry, effect, spanOrNode, x),
+                            ownWeight);
 }
 
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,

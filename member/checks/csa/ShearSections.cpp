@@ -32,10 +32,12 @@ class SectionFinder {
 
   CSAShearSection End(bool atRight) const {
     const DesignSpan& span = member_.spans[span_];
-    const int support = span_ + atRight;
-    CSAShearSection section = At(atRight ? static_cast<int>(shears_.size()) - 1 : 0);
+    const int support = span_ + atRight, end = atRight ? static_cast<int>(shears_.size()) - 1 : 0;
+    CSAShearSection section = At(end);
     section.support = support;
-    if (!CountsAllLoads(support, atRight ? span.freeEnd : span.freeStart)) {
+    if (CountsAllLoads(support, atRight ? span.freeEnd : span.freeStart)) {
+      section.duration = DurationOf(end);
+    } else {
       const float distance = criticalDistance_[atRight];
       const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
       const WeightedPoint critical = InterpolateAt(shears_, atRight ? span.length - distance : distance);
@@ -47,6 +49,7 @@ class SectionFinder {
         section.shearAcross = ShearAt(atRight ? span.length - across : across);
     }
     section.notch = NotchAt(support, atRight);
+    if (section.IsNotched()) section.atSupport = DurationOf(end);
     section.beyondFasteners = GetDepthBeyondFasteners(run_, candidate_, entry_, support);
     return section;
   }
@@ -63,6 +66,7 @@ class SectionFinder {
       if (shear <= largest * duration.factor) return;
       largest = shear / duration.factor;
       worst = At(point);
+      worst.duration = duration;
       worst.shear = worst.shearAcross = shear;
     };
     for (int i = 0, count = static_cast<int>(shears_.size()); i < count; ++i)
@@ -81,7 +85,8 @@ class SectionFinder {
     CSAShearSection weakest;
     float largest = -1;
     for (int i = 0; i < std::ssize(shears_); ++i) {
-      const CSAShearSection section = At(i);
+      CSAShearSection section = At(i);
+      section.duration = DurationOf(i);
       const float ratio = section.Demand() / CandidateAt(member_, candidate_, span_, shears_[i].x)->section.Vr;
       if (ratio > largest) largest = ratio, weakest = section;
     }
@@ -119,11 +124,11 @@ class SectionFinder {
                               UnfactoredOwnWeight(at));
   }
 
+  // Returns the section at a point, without KD.
   CSAShearSection At(int point) const {
     CSAShearSection section;
     section.point = point;
     section.shear = section.shearAcross = section.supportShear = ShearOf(point);
-    section.duration = section.atSupport = DurationOf(point);
     return section;
   }
 

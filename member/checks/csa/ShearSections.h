@@ -7,11 +7,12 @@
 // A place of a span at which shear is compared with its resistance.
 struct CSAShearSection {
   int point = 0;
-  int support = -1;        // -1: between the supports
-  float shear = 0;         // magnitude
-  float shearAcross = 0;   // of a member turned about its axis: shear at the critical section for the other axis
-  float supportShear = 0;  // at the support, with all loads
-  LoadDuration duration{}, atSupport{};  // for `shear`, and for `supportShear`
+  int support = -1;          // -1: between the supports
+  float shear = 0;           // magnitude
+  float shearAcross = 0;     // of a member turned about its axis: shear at the critical section for the other axis
+  float supportShear = 0;    // at the support, with all loads
+  LoadDuration duration{};   // for `shear`
+  LoadDuration atSupport{};  // for `supportShear`; only of notched sections
   struct Notch {
     float depth = 0;       // 0: no notch
     float extent = 0;      // beyond the bearing into the span
