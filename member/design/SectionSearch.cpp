@@ -244,11 +244,16 @@ class Search {
   // Designs a section on the bearing lengths that it needs itself. Returns nothing if it fails. Called for the list of
   // sections that the user can choose in place of the best one.
   // This design is slow, so most sections that fail are excluded before: they are checked where earlier sections were
-  // weakest. If several sections failed in the slow design nevertheless, each further section is first checked
-  // completely, on the bearing lengths of the lightest section.
+  // weakest. If several sections failed in the slow design nevertheless, further sections are first checked
+  // completely, on the bearing lengths of the lightest section, until one of them passes.
   std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
     if (!task_.designAlone) return CheckWithMessages(choice);
-    if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
+    if (designedInVain_ >= MostDesignedInVain) {
+      if (!Check(choice)) return {};
+      std::optional<WProduct> product = task_.designAlone(choice);
+      if (product) --designedInVain_;  // the check saved nothing, so the next section is designed without it
+      return product;
+    }
     const DesignRun& run = task_.runFor(choice);
     // In a fire, the joints between the plies of a built-up section may open. Such a section can pass if the user
     // enters it, since the user is then responsible for these joints. A search doesn't offer it.
