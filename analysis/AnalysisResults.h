@@ -162,10 +162,21 @@ class ReadBySpan {
   }
   operator const std::vector<Result>&() const { return Get(); }
   const Result& operator[](size_t span) const { return Read(span), spans_[span]; }
-  Result& operator[](size_t span) { return Read(span), spans_[span]; }
+  // Returns the results of a span for editing. From then on, those of all spans count as given.
+  Result& operator[](size_t span) {
+    Get();
+    source_ = {};
+    return spans_[span];
+  }
   size_t size() const { return Get().size(); }
   auto begin() const { return Get().begin(); }
   auto end() const { return Get().end(); }
+  // Frees the results, unless they were given. They are made again when they are next read.
+  void Forget() const {
+    if (!source_) return;
+    made_ = 0;
+    spans_.clear();
+  }
 
  private:
   bool IsMade(size_t span) const { return !source_ || (made_ >> span & 1) != 0; }

@@ -252,6 +252,9 @@ struct DesignRun {
   // True: nobody sees the results of a section that fails, so its checks may stop at the first failure. A section that
   // passes gets all results and messages, as if the user had entered it.
   bool discardsFailed = false;
+  // True if few other sections will read the curves of this analysis. Those of a combination are then freed after its
+  // checks. The next combination uses their memory, which is faster than new memory.
+  bool freesCurves = false;
 
   // True if a ratio is too great, so that the member fails. Because of rounding errors the limit is slightly above 1:
   // it is 1 + (maximumRatio - 1) / 100. NaN fails too.

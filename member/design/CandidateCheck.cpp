@@ -288,6 +288,7 @@ class CandidateCheck {
       results.reference = rules_.GetReferenceValues(run_, candidate, entry);
     for (int span = 0; span < std::ssize(run_.member.spans); ++span)
       if (!CheckSpan(candidate, entry, span, results)) return false;
+    if (run_.freesCurves) run_.curves[entry].spans.Forget();
     return RecordCheck(CheckFireResistance(run_, candidate_, entry, results_));
   }
 

@@ -208,6 +208,8 @@ void DesignProcess::DescribeRun() {
   run.conceptMode = settings_.conceptMode;
   run.searching = work_.results.designMode;
   run.discardsFailed = discardsFailed_;
+  // The first analysis of a listed section is that of the other ones, too. Later ones are for its own bearing lengths.
+  run.freesCurves = discardsFailed_ && first_ && current_ != first_;
   CurrentRules().PrepareSupports(run);
 }
 

@@ -368,6 +368,18 @@ TEST_F(Member, OppositeAxialLoadsDoNotRelieveEachOther) {
   }
 }
 
+TEST_F(Member, FreedCurvesAreMadeAgainUnlessTheyWereEdited) {
+  const WAnalysis analysis = TestMember({3000, 4000}, {Uniform(10)}).Analyze();
+  WAnalysisResults dead = analysis.results[DeadOnly];
+  const float middle = MiddleDeflection(dead, 1);
+  dead.spans.Forget();
+  EXPECT_EQ(MiddleDeflection(dead, 1), middle);
+  dead.spans[0].deflections[12].value = 2;
+  dead.spans.Forget();
+  EXPECT_EQ(MiddleDeflection(dead, 0), 2);
+  EXPECT_EQ(MiddleDeflection(dead, 1), middle);
+}
+
 TEST_F(Member, EditedTextsStayAloneInTheirCombination) {
   WAnalysis analysis = TestMember({3000}, {Uniform(10)}).Analyze();
   const WAnalysisResults copy = analysis.results[DeadOnly];
