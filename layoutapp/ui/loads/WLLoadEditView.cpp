@@ -179,7 +179,10 @@ void WLLoadEditView::TakeName() {
   const CListCtrl::Edit edit = GetList().GetLastEdit();
   const std::string name = GetList().GetText(edit.row, edit.column);
   const Refusal refusal = WithInput([&](LayoutInput& input) { return RenameLoad(input, shown_.at(edit.row), name); });
-  if (refusal) TellUser(*refusal);
+  if (refusal) {
+    TellUser(*refusal);
+    RefuseInput();
+  }
   rows_.clear();
   ShowList();
 }

@@ -439,6 +439,14 @@ Driver& Driver::MoveTo(CPoint point) {
   return *this;
 }
 
+Driver& Driver::TurnWheelAt(CPoint point, int steps, const std::string& modifiers) {
+  QWidget* widget = window_->GetWidget();
+  QWheelEvent turn(At(point), widget->mapToGlobal(At(point)), {}, {0, steps * QWheelEvent::DefaultDeltasPerStep},
+                   Qt::NoButton, Modifiers(modifiers), Qt::NoScrollPhase, false);
+  Act([&] { QCoreApplication::sendEvent(widget, &turn); });
+  return *this;
+}
+
 Driver& Driver::InMenu(const std::string& entry) {
   DialogWatch::Get().menuEntries.push_back(Q(entry));
   return *this;

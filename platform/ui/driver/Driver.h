@@ -42,6 +42,8 @@ class Driver {
   Driver& DragFromTo(CPoint from, CPoint to);
   Driver& RightDragFromTo(CPoint from, CPoint to);
   Driver& MoveTo(CPoint point);  // moves the mouse without pressing a button
+  // Turns the wheel, away from the user if `steps` is positive.
+  Driver& TurnWheelAt(CPoint point, int steps, const std::string& modifiers = "");
 
   Driver& CloseTab();  // closes a child window, as the cross on its tab does
 

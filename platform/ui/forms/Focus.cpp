@@ -1,6 +1,9 @@
+#include <QAbstractScrollArea>
 #include <QComboBox>
+#include <QContextMenuEvent>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QShortcutEvent>
 #include <QTimer>
 #include <algorithm>
 #include <deque>
@@ -65,7 +68,73 @@ void FocusMoved(QWidget*, QWidget* to) {
   QTimer::singleShot(0, qApp, &FocusWatch::Flush);
 }
 
+// Returns the widget into which the user types: the control with the focus, or the open editor of a list's cell.
+const QWidget* FindEntry() {
+  const CWnd* control = focused.form ? focused.form->GetDlgItem(focused.control) : nullptr;
+  const auto* list = control ? dynamic_cast<const ListWidget*>(control->GetWidget()) : nullptr;
+  return list && list->IsEditing() ? QApplication::focusWidget() : control ? control->GetWidget() : nullptr;
+}
+
+// True if `widget` is a part of `control`, its menu or its open list. These are windows of their own.
+bool IsPartOf(const QWidget* widget, const QWidget* control) {
+  while (widget && widget != control) widget = widget->parentWidget();
+  return widget;
+}
+
+// True if a dialog or message box is in front of the control with the focus. An entry there waits until it is closed.
+bool IsEntryBehindDialog() {
+  const QWidget* dialog = QApplication::activeModalWidget();
+  return dialog && focused.form && !IsPartOf(focused.form->GetWidget(), dialog);
+}
+
+// True if an event at `widget` only concerns the control into which the user types. A field of one line passes the
+// wheel on to the form, which then scrolls.
+bool StaysInEntry(const QWidget& widget, const QWidget* entry, bool isWheel) {
+  if (!entry || !IsPartOf(&widget, entry)) return false;
+  return !isWheel || dynamic_cast<const QAbstractScrollArea*>(entry) || widget.window() != entry->window();
+}
+
+// Finishes the entry in the control with the focus, unless the event stays in this control. Returns false if the entry
+// is refused, or if `receiver` has vanished with the change.
+bool FinishEntryFor(QObject& receiver, bool isWheel) {
+  if (IsEntryBehindDialog()) return true;
+  const QPointer<QObject> still = &receiver;
+  const auto* widget = qobject_cast<QWidget*>(&receiver);
+  widget&& StaysInEntry(*widget, FindEntry(), isWheel) ? FocusWatch::Flush() : FocusWatch::Commit();
+  return still && !FocusWatch::WasRefused() && (!widget || widget->isVisible());
+}
+
+// Escape drops the entry, and F1 explains the field.
+bool IsKeyOfEntry(const QShortcutEvent& shortcut) {
+  return shortcut.key() == QKeySequence(Qt::Key_Escape) || shortcut.key() == QKeySequence(Qt::Key_F1);
+}
+
+// Got a press that was dropped. The rest of this click is dropped, too.
+QPointer<QObject> dropped;
+
 }  // namespace
+
+bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
+  switch (event.type()) {
+    case QEvent::Shortcut: return IsKeyOfEntry(static_cast<QShortcutEvent&>(event)) || FinishEntryFor(receiver, false);
+    case QEvent::Wheel: return !receiver.isWidgetType() || FinishEntryFor(receiver, true);
+    case QEvent::MouseButtonPress: dropped = nullptr; break;
+    case QEvent::MouseButtonDblClick:
+      if (&receiver == dropped) return false;
+      break;
+    case QEvent::MouseButtonRelease: return &receiver != dropped;
+    case QEvent::MouseMove: return &receiver != dropped || !static_cast<QMouseEvent&>(event).buttons();
+    case QEvent::ContextMenu:
+      return &receiver != dropped || static_cast<QContextMenuEvent&>(event).reason() != QContextMenuEvent::Mouse;
+    default: return true;
+  }
+  // A drawing finishes the entry itself, since a click that does so may do nothing else.
+  if (!receiver.isWidgetType() || dynamic_cast<WindowEvents*>(&receiver)) return true;
+  const QPointer<QObject> pressed = &receiver;
+  if (FinishEntryFor(receiver, false)) return true;
+  dropped = pressed;
+  return false;
+}
 
 void FocusWatch::Start() {
   static const bool started = [] {

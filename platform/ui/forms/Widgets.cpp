@@ -146,6 +146,7 @@ void CellDelegate::setModelData(QWidget* editor, QAbstractItemModel* model, cons
   if (list_->cellCheck && !list_->cellCheck(index.row(), index.column(), S(text))) {
     const QPersistentModelIndex cell = index;  // the editor closes now: open it again with the typed text
     QTimer::singleShot(0, list_, [list = list_, cell, text] { list->EditAgain(cell, text); });
+    RefuseInput();
     return;
   }
   if (text == former) return;

@@ -31,6 +31,11 @@ class FocusWatch {
   static void Start();
   static void Flush();  // reports pending changes before anything else is reported
   static void Commit();
+  // Finishes an entry before the user does the next thing without leaving the field first, that is before a mouse
+  // press, the wheel or the key of a command reaches anything else. Otherwise the entry would be read too late: when
+  // another row is selected, or when the field shows its old value again. Returns false if the event has to be dropped,
+  // because the entry is refused.
+  static bool MayReach(QObject& receiver, QEvent& event);
   static bool WasRefused();  // true if RefuseInput was called during the current event
   static void Forget(const CWnd& window);
 };

@@ -16,6 +16,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
+#include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/Style.h"
 
 namespace {
@@ -84,7 +85,12 @@ class GuardedApplication : public QApplication {
     if (IsTerminalEditingKey(*event) || IsUndoOfEntered(receiver, *event)) return event->ignore(), false;
     if (IsDeleteInForm(receiver, *event)) return event->accept(), true;
     bool handled = true;
-    TellFailures([&] { handled = QApplication::notify(receiver, event); });
+    TellFailures([&] {
+      if (FocusWatch::MayReach(*receiver, *event))
+        handled = QApplication::notify(receiver, event);
+      else
+        event->accept();
+    });
     return handled;
   }
 };

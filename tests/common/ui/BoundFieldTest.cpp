@@ -15,7 +15,7 @@ constexpr const char* Form = R"(
 form 700 "Bound"
   edit 11 "&Span:" unit
   combo 12 "Width:" editable
-  check 13 "Wet"
+  check 13 "&Wet"
   edit 14 "Name:"
   list 15 columns "No." "Span"
   button 16 "Add"
@@ -109,6 +109,33 @@ TEST_F(BoundFieldTest, ARefusedEntryNamesTheFieldAndKeepsTheOldValue) {
   EXPECT_FALSE(form.closed);
   user.Click(IDOK);
   EXPECT_TRUE(form.closed);
+}
+
+TEST_F(BoundFieldTest, AnEntryIsTakenBeforeTheNextControlIsUsed) {
+  const auto selectedRow = [&] { return form.Control<CListCtrl>(Rows).GetCurSel(); };
+  user.Type(Span, "10").Click(Add).Type(Span, "20").Click(Add).Select(Rows, 0);
+  user.Type(Span, "30").Select(Rows, 1);
+  EXPECT_EQ(form.span, 360);
+  EXPECT_EQ(form.rows.texts, (std::vector<std::string>{"1\t10", "1\t20"}));
+  EXPECT_EQ(form.rows.selected, 1);
+  EXPECT_EQ(selectedRow(), 1);
+
+  // The next action doesn't happen if the entry is refused.
+  for (const auto& next : std::initializer_list<std::function<void()>>{
+           [&] { user.Select(Rows, 0); }, [&] { user.DoubleClick(Rows, 0); }, [&] { user.Click(Add); },
+           [&] { user.Click(Wet); }, [&] { user.Press("Alt+W"); }, [&] { user.Click(IDOK); }}) {
+    told.asked.clear();
+    user.Type(Span, "61");
+    next();
+    EXPECT_EQ(told.asked.size(), 1u);
+    EXPECT_EQ(user.Text(Span), "30");
+    EXPECT_TRUE(form.GetDlgItem(Span)->HasFocus());
+    EXPECT_EQ(selectedRow(), 1);
+    EXPECT_EQ(form.rows.texts.size(), 2u);
+    EXPECT_FALSE(form.wet || user.IsOn(Wet) || form.closed);
+  }
+  user.Type(Span, "61").Press("Escape");
+  EXPECT_EQ(told.asked.size(), 1u) << "Escape drops the entry";
 }
 
 // A click changes a box before the form reads the text that was typed last. Reading this text must not reset the box.

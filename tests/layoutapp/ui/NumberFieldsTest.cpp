@@ -1,4 +1,6 @@
 // Types invalid texts into every field that takes numbers.
+#include "building/structure/BuildingQueries.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -107,6 +109,21 @@ TEST_P(NumberFields, OfTheBuildingRefuseInvalidTexts) {
       .Click(LoadListForm::Add);
   Try(Form(), "loads");
   EXPECT_GT(tried_, 40);
+}
+
+// A drawing that shows another area updates the form, which would then show the old number again.
+TEST_P(NumberFields, AnEntryIsTakenBeforeTheDrawingIsZoomed) {
+  DrawBlock(0, 0, 40, 24);
+  constexpr int Height = BlockForm::WallHeight[0];
+  const auto getHeight = [&] { return GetStoreyHeight(Doc().GetEditor().GetStructure(), 1); };
+  Form().Type(Height, "4");
+  Window().Press("Ctrl+0");
+  EXPECT_EQ(Form().Text(Height), "4");
+  EXPECT_FLOAT_EQ(getHeight(), IsMetric() ? 4000 : 48);
+  Form().Type(Height, "3");
+  Window().In(*WLPlanView::Find(Doc())).TurnWheelAt({200, 200}, 1);
+  EXPECT_EQ(Form().Text(Height), "3");
+  EXPECT_FLOAT_EQ(getHeight(), IsMetric() ? 3000 : 36);
 }
 
 }  // namespace
