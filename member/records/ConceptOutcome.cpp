@@ -123,6 +123,7 @@ std::vector<BearingOutcome> GetBearingOutcomes(const WMember& member, const Memb
     const float duration = woodGoverns && at.wood ? at.wood->durationFactor : IsCanada() ? at.durationFactor : 1;
     outcome.ratio = std::max(at.ratio, at.supportRatio);
     outcome.ratioUnderLoads = at.nearSupport.ratio;
+    outcome.ratioInFire = at.fire.ratio;
     outcome.capacity = (woodGoverns ? at.supportCapacity : at.capacity) / (duration > 0 ? duration : 1);
     float greatest = 0;
     for (const StrengthCombination& combination : combinations)

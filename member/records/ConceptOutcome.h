@@ -38,6 +38,7 @@ float GetShearRatioIfJoistsHang(const ShearResults& shear);
 struct BearingOutcome {
   float ratio = 0;  // reaction over bearing capacity: the greater ratio of the member and of the wood below it
   float ratioUnderLoads = 0;  // Canada: force over capacity for loads on the member near this support
+  float ratioInFire = 0;      // US: reaction over the capacity of what a fire leaves of the bearing
   float lostInFire = 0;       // US: part of the bearing length that a fire takes
   float capacity = 0;         // the greatest reaction that this bearing resists, under loads of standard duration
   std::array<float, LoadTypeCount> reactions{};  // greatest downward reaction by load type, unfactored

@@ -283,7 +283,8 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
   if (supported.IsColumnLike()) {
     data.sameAsWallStud = supported.IsWallStud();
     if (supported.IsColumn() && onColumn) support.SetSupportType(SupportType::OtherNonWood);
-    support.SetBearingLength(BearingLength::SupportWidth);
+    const bool depthAlong = supported.IsColumn() && onBeam && below.depthAlongBeam;
+    support.SetBearingLength(depthAlong ? BearingLength::SupportDepth : BearingLength::SupportWidth);
     if (supported.IsColumn() && onBeam && below.width > 0) data.bearingWidth = below.width;
     const WLowerSupport lower =
         supported.IsColumn() && onBeam ? below.lower.value_or(WLowerSupport()) : WLowerSupport();

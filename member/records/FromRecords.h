@@ -30,6 +30,8 @@ struct SupportingRecord {
   // is the whole width of the column. Columns and loads above bear on all these beams together. 0: the beam has the
   // column for itself.
   float loadLength = 0;
+  // For a column on a beam: true if its depth d lies along the beam, false if its width b does.
+  bool depthAlongBeam = false;
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 

@@ -144,6 +144,11 @@ enum : int {
   BearingCriterion = 64825,
   InFire = 64863,
   BearingOnColumns = 64864,
+  LargerColumnsNeeded = 65040,
+  ColumnsAlongBeams = 65041,
+  WiderBeamsNote = 65042,  // the next number is that of the text for several columns
+  CornerColumnsNote = 65044,
+  UncheckedAlongWidthNote = 65046,
   GroupsOfBentAreas = 64865,
   JoistsOnTopNote = 64866,
   WideJoistsNote = 64869,

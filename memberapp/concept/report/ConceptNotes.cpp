@@ -150,7 +150,7 @@ class NotesWriter {
     if (Has(&UsedGroup::IsColumn)) {
       const float eccentricity = gravity_.DefaultEccentricity;
       notes_.AddIf(IsNearZero(eccentricity), ConceptText::NoEccentricityNote);
-      if (!IsNearZero(eccentricity)) notes_.Add(ConceptText::ColumnEccentricityNote, 100 * eccentricity);
+      if (!IsNearZero(eccentricity)) WriteEccentricity(100 * eccentricity);
     }
     if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
@@ -178,6 +178,13 @@ class NotesWriter {
     if (Has(&UsedGroup::IsWall) && !IsNearZero(gravity_.DefaultEccentricity))
       notes_.Continue(ConceptText::WallEccentricityNote);
     if (isLumber) notes_.Continue(ConceptText::WholeLumberNote);
+  }
+
+  void WriteEccentricity(float percent) {
+    std::string text = notes_.Get(ConceptText::ColumnEccentricityNote, percent), unchecked;
+    for (const PlanItem column : design_.uncheckedAlongWidth) AppendName(unchecked, plan_.GetName(column));
+    if (!unchecked.empty()) text += "\n" + notes_.Get(ConceptText::UncheckedAlongWidthNote, unchecked);
+    notes_.AddText(text);
   }
 
   bool HasLiveLoadAboveDwellings() const {

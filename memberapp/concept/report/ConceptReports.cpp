@@ -117,6 +117,12 @@ void PrintFailedBearings(const BuildingDesign& design, int level, ReportSection&
   PrintWarning(FailedBearingsHeading, failed, out);
 }
 
+void PrintColumnsAlongBeams(const BuildingDesign& design, int level, ReportSection& out) {
+  std::string names;
+  for (const PlanItem column : design.FindColumnsAlongBeams(level)) AppendName(names, design.plan.GetName(column));
+  if (!names.empty()) out.AddParagraph(Format(LoadText(ColumnsAlongBeams), names));
+}
+
 void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
   Marks marks;
   const std::vector<int> groups = ListGroups(design.plan, sectionOrder);
@@ -129,6 +135,7 @@ void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
     PrintLostLoads(design, level, out);
     PrintWeightlessMembers(design, level, out);
     PrintFailedBearings(design, level, out);
+    PrintColumnsAlongBeams(design, level, out);
     out.AddRule('=', ConceptReportWidth);
   }
   if (marks.stockLength) out.Print("%s\n", LoadText(BeyondStockLength));
@@ -264,7 +271,9 @@ std::vector<std::string> DescribeWeakMembers(const ConceptPlan& plan, const Weak
   std::vector<std::string> texts;
   for (const auto& [text, members] : {std::pair(int(JoistsOnTopNote), &weak.belowHangingJoists),
                                       {WideJoistsNote, &weak.belowWideJoists},
-                                      {MeetingJoistsNote, &weak.meetingJoists}})
+                                      {MeetingJoistsNote, &weak.meetingJoists},
+                                      {WiderBeamsNote + (weak.belowWiderBeams.size() > 1), &weak.belowWiderBeams},
+                                      {CornerColumnsNote + (weak.belowCorners.size() > 1), &weak.belowCorners}})
     if (!members->empty()) texts.push_back(Format(LoadText(text), ListRatios(plan, *members)));
   return texts;
 }

@@ -34,6 +34,7 @@ BuildingDesign::BuildingDesign(const ConceptPlan& source, const WSSettings& sett
       progress_(progress),
       designer_(plan, settings, log) {
   UpdatePlanSupports(plan);
+  columnTops_ = FindColumnTops(plan);
   ResetGroups();
   total_ = plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount();
   const PlanIndex index(plan);
@@ -141,6 +142,60 @@ const IProduct* BuildingDesign::FindSection(const MemberTask& task) const {
   return section ? &*section : nullptr;
 }
 
+bool BuildingDesign::HasSection(PlanItem member, bool ofLevel) const {
+  return ownSections_.contains(member) || GetSection(plan.GetGroup(member), plan.GetLevel(member), ofLevel);
+}
+
+// Returns the beams on a column with their widths. Leaves out beams for which no section was found: their width isn't
+// known, and the user has to change them anyway.
+ColumnTop BuildingDesign::GetColumnTop(PlanItem column, bool ofLevel) const {
+  ColumnTop top = columnTops_.at(column);
+  std::erase_if(top.beams, [&](const BeamOnColumn& beam) {
+    return plan.groups[plan.GetGroup(beam.item)].designed && !HasSection(beam.item, ofLevel);
+  });
+  for (BeamOnColumn& beam : top.beams) beam.width = GetSize(beam.item, ofLevel).width;
+  return top;
+}
+
+ColumnStance BuildingDesign::FindStance(PlanItem column, bool ofLevel) const {
+  if (columnTops_.at(column).beams.empty()) return ColumnStance::NoBeams;
+  const ColumnTop top = GetColumnTop(column, ofLevel);
+  const Size size = GetSize(column, ofLevel);
+  if (top.beams.empty() || !(size.width > 0 && size.depth > 0)) return ColumnStance::WidthAlong;
+  return FindColumnStance(top, size.width);
+}
+
+// Returns the size of a column along the beams on it as `width`, and across them as `depth`.
+BuildingDesign::Size BuildingDesign::GetSizeAlongBeams(PlanItem column, bool ofLevel) const {
+  const Size size = GetSize(column, ofLevel);
+  return FindStance(column, ofLevel) == ColumnStance::DepthAlong ? Size{size.depth, size.width} : size;
+}
+
+// Returns whether the depth of a column lies along the beam on which it stands. A column can't stand in two directions,
+// so this depends on the beams on top of it.
+bool BuildingDesign::StandsWithDepthAlong(PlanItem column, PlanItem beamBelow, bool ofLevel) const {
+  const PlanSegment below = plan.GetSegment(beamBelow);
+  const ColumnStance stance = FindStance(column, ofLevel);
+  if (stance == ColumnStance::DepthAlong)
+    return AreParallel(GetColumnTop(column, ofLevel).beams.front().segment, below);
+  const Size size = GetSize(column, ofLevel);
+  return stance == ColumnStance::NoBeams && size.depth > size.width && size.width > 0 &&
+         !columnTops_.at(column).HasWallAlong(below);
+}
+
+std::vector<PlanItem> BuildingDesign::FindColumnsAlongBeams(int level) const {
+  std::vector<PlanItem> columns;
+  for (const auto& [task, own] : tasks_) {
+    if (task.item.kind != PlanItemKind::Column || task.record.level != level || !own || !GetSection(task)) continue;
+    const Size size = GetSize(task.item, task.hasSectionOfLevel);
+    if (std::fabs(size.width - size.depth) > GetPlanResolution() &&
+        (task.supports[0].depthAlongBeam || FindStance(task.item, task.hasSectionOfLevel) == ColumnStance::DepthAlong))
+      columns.push_back(task.item);
+  }
+  std::ranges::sort(columns);
+  return columns;
+}
+
 // `task` rests on a beam. Sets `beam.lower`, the size of the member below this beam. Canada: this size only
 // counts if the lower member is at most as far from `task` as the beam is deep, since the beam is then compressed
 // between the two (O86 6.5.6.3). If `task` is a column, a size of the lower member that isn't smaller than that
@@ -150,12 +205,15 @@ void BuildingDesign::SetLowerSupport(const MemberTask& task, MemberTask::Support
   const auto getLesser = [](float one, float other) {
     return one > 0 && other > 0 ? std::min(one, other) : one + other;
   };
-  const Size above = GetSize(task.item, task.hasSectionOfLevel);
+  Size above = GetSize(task.item, task.hasSectionOfLevel);
+  if (beam.depthAlongBeam) std::swap(above.width, above.depth);
   beam.lower.reset();
-  for (const auto& [group, distance] : beam.ofBeam) {
+  for (const auto& [member, distance] : beam.ofBeam) {
     if (distance > reach) continue;
-    const Size size = GetSize(group, plan.GetLevel(beam.member), task.hasSectionOfLevel);
-    WLowerSupport lower{size.width, GetPlanItemKind(plan.GetGroupKind(group)) == PlanItemKind::Beam ? 0 : size.depth};
+    const bool onBeam = member.kind == PlanItemKind::Beam;
+    const Size size =
+        onBeam ? GetSize(member, task.hasSectionOfLevel) : GetSizeAlongBeams(member, task.hasSectionOfLevel);
+    WLowerSupport lower{size.width, onBeam ? 0 : size.depth};
     if (task.item.kind == PlanItemKind::Column) {
       if (above.width > 0 && lower.length >= above.width) lower.length = 0;
       if (above.depth > 0 && lower.width >= above.depth) lower.width = 0;
@@ -181,9 +239,12 @@ void BuildingDesign::SetSupportSizes(MemberTask& task) const {
     // A steel column has a cap plate, which is as long as the beam needs. So the size
     // of the column doesn't limit the bearing.
     if (kind == Column && material && material->materialType == MaterialType::Steel) continue;
-    const Size size = GetSize(below.member, task.hasSectionOfLevel);
+    const Size size = kind == Column ? GetSizeAlongBeams(below.member, task.hasSectionOfLevel)
+                                     : GetSize(below.member, task.hasSectionOfLevel);
     below.width = size.width;
     below.depth = size.depth;
+    below.depthAlongBeam =
+        above == Column && kind == Beam && StandsWithDepthAlong(task.item, below.member, task.hasSectionOfLevel);
     if (kind == Beam) SetLowerSupport(task, below);
   }
 }
@@ -199,14 +260,18 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
 }
 
 // A design group may have different sections on several levels: the reports list one for each level, and one that
-// suffices for the whole group. Returns the tasks with the sections of their levels, or nothing if these are the same.
-std::vector<SizedTask> BuildingDesign::MakeTasksOfLevels() {
-  const auto differs = [&](const SizedTask& one) {
+// suffices for the whole group. Returns false if these are the same for all groups.
+bool BuildingDesign::HasSectionsOfLevels() const {
+  return std::ranges::any_of(tasks_, [&](const SizedTask& one) {
     const auto &final = GetOutcome(one.task.record.group).section,
                &listed = GetSection(one.task.record.group, one.task.record.level, true);
     return final && listed && !final->IsSameSelection(*listed);
-  };
-  if (std::ranges::none_of(tasks_, differs)) return {};
+  });
+}
+
+// Returns the tasks with the sections of their levels, or nothing if these are the same as those of the groups.
+std::vector<SizedTask> BuildingDesign::MakeTasksOfLevels() {
+  if (!HasSectionsOfLevels()) return {};
   std::vector<SizedTask> ofLevels = tasks_;
   for (SizedTask& one : ofLevels) one.task.hasSectionOfLevel = true;
   SetSupportSizes(ofLevels);
@@ -278,20 +343,14 @@ void BuildingDesign::FindMembersBelowWideJoists(const std::vector<SizedTask>& ta
     if (!one.sized || !section) continue;
     const SizedMember& even = designer_.Design(one.task, section);
     if (!even.passed) continue;
-    float ratio = 0;
+    float ratio = FindRatioBelowJoist(designer_, one.task, *section);
     const auto load = [&](std::vector<LOAD> loads) -> const SizedMember& {
       MemberTask task = one.task;
       task.loads = std::move(loads);
-      task.isAlone = IsFramingGroup(plan.GetGroupKind(task.record.group));
       const SizedMember& loaded = designer_.Design(task, section);
       ratio = std::max(ratio, loaded.governing.ratio);
       return loaded;
     };
-    if (!one.task.loadsBelowJoist.empty()) {
-      const FailedBearingRatio failed = load(one.task.loadsBelowJoist).failedBearing;
-      if (even.failedBearing.ratio <= 0 || failed.support != even.failedBearing.support)
-        ratio = std::max(ratio, failed.ratio);
-    }
     if (one.task.item.kind == PlanItemKind::Beam) {
       for (const SingleJoistPlace& place : ListJoistPlaces(one.task, section->GetSection()->d)) {
         const CarriedLoads joists = PlaceJoists(one.task.carried, one.task.record, place);
@@ -359,12 +418,50 @@ void BuildingDesign::FindWeakMembers(const std::vector<SizedTask>& tasks, WeakMe
   FindMembersApartFromSnow(tasks, found);
 }
 
+// Finds the section for one member in the results by member: the lightest one that passes, also below a single joist of
+// those that are far apart. The load of a column may also be eccentric along its width. If no section passes then, the
+// member keeps the one that passes otherwise.
+void BuildingDesign::ChooseOwnSection(SizedTask& one) {
+  auto& [task, own] = one;
+  if (!own || !own->section || !own->passed) return;
+  const bool isColumn = task.item.kind == PlanItemKind::Column;
+  const auto designAlongWidth = [&](const IProduct& section) {
+    if (isColumn) ownSections_.insert_or_assign(task.item, WProduct(section));
+    return isColumn ? DesignAlongWidth(task, section) : nullptr;
+  };
+  const auto suits = [&](const IProduct& section) {
+    const SizedMember* alongWidth = designAlongWidth(section);
+    return (!alongWidth || alongWidth->passed) && FindRatioBelowJoist(designer_, task, section) <= 1;
+  };
+  if (isColumn) task.record.loadedFace = plan.verticals[task.item.slot].loadedFace;
+  own = &designer_.Design(task);
+  if (!suits(*own->section)) {
+    GroupSizing sizing(designer_);
+    sizing.Add(task);
+    if (const auto found = sizing.FindHeavier(*own->section, suits, goOn_))
+      own = &designer_.Design(task, &*found->section), task.hasHeavierSection = true;
+  }
+  const SizedMember* alongWidth = designAlongWidth(*own->section);
+  if (!alongWidth || !alongWidth->passed || alongWidth->governing.ratio <= own->governing.ratio) return;
+  task = MemberDesigner::LoadAlongWidth(task);
+  own = alongWidth;
+}
+
+void BuildingDesign::ChooseOwnSections() {
+  // How a column stands depends on the widths of the beams on it, so the columns come last.
+  for (const bool columns : {false, true}) {
+    for (SizedTask& one : tasks_)
+      if ((one.task.item.kind == PlanItemKind::Column) == columns) ChooseOwnSection(one);
+    for (SizedTasks member : GetMembers())
+      if (const SizedMember* sized = FindGoverningTask(member).sized; sized && sized->section)
+        ownSections_.insert_or_assign(member.front().task.item, *sized->section);
+  }
+}
+
 // Checks the members with the sections that suit each of them alone, if the results by member list these.
 void BuildingDesign::CheckOwnSections() {
   if (!ListsOwnSections()) return;
-  for (SizedTasks member : GetMembers())
-    if (const SizedMember* sized = FindGoverningTask(member).sized; sized && sized->section)
-      ownSections_.emplace(member.front().task.item, *sized->section);
+  ChooseOwnSections();
   std::vector<SizedTask> tasks = tasks_;
   SetSupportSizes(tasks);
   for (const SizedTask& one : tasks) {
@@ -408,7 +505,9 @@ std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<Memb
   GroupWalk& walk = walks.try_emplace(group, GroupWalk{GroupSizing(designer_)}).first->second;
   for (const MemberTask& task : tasks)
     if (isLoaded(task)) walk.sizing.Add(task);
-  const std::optional<GroupOutcome> chosen = walk.sizing.Choose(goOn_);
+  const auto least = leastColumns_.find({level, group});
+  const std::optional<GroupOutcome> chosen =
+      walk.sizing.Choose(goOn_, least == leastColumns_.end() ? nullptr : &least->second);
   if (!chosen) return std::nullopt;
   outcome = *chosen;
   walk.lowestLevel = level;
@@ -435,6 +534,153 @@ bool BuildingDesign::ConcludeGroup(int group, GroupWalk& walk) {
   return true;
 }
 
+// Returns the result of a column if its load is eccentric along its width b. Returns null if the load can only be
+// eccentric along d, or if the standard has no such check for this section.
+const SizedMember* BuildingDesign::DesignAlongWidth(const MemberTask& column, const IProduct& section) {
+  if (FindStance(column.item, column.hasSectionOfLevel) != ColumnStance::CheckedBoth ||
+      !designer_.CanBeLoadedAlongWidth(column, section))
+    return nullptr;
+  const SizedMember& sized = designer_.Design(MemberDesigner::LoadAlongWidth(column), &section);
+  return sized.section ? &sized : nullptr;
+}
+
+// Returns whether the beams on these columns pass in bearing if the columns have this section, and whether the columns
+// pass if the load of these beams is eccentric along their width.
+bool BuildingDesign::PassesBelowBeams(const std::vector<MemberTask>& columns, const IProduct& section) {
+  for (const MemberTask& column : columns) ownSections_.insert_or_assign(column.item, WProduct(section));
+  const auto isHere = [&](const MemberTask::Support& below) {
+    return below.group != NoSlot && ownSections_.contains(below.member);
+  };
+  const auto failsAlongWidth = [&](const MemberTask& column) {
+    const SizedMember* sized = DesignAlongWidth(column, section);
+    return sized && !sized->passed;
+  };
+  const auto failsHere = [&](const SizedTask& beam) {
+    const IProduct* ofBeam = FindSection(beam.task);
+    if (!ofBeam || !(FindFailedBearing(beam).ratio > 0)) return false;
+    const std::vector<BearingOutcome>& bearings = designer_.Design(beam.task, ofBeam).bearings;
+    for (size_t i = 0; i < bearings.size(); ++i)
+      if (isHere(beam.task.supports[i]) &&
+          std::max({bearings[i].ratio, bearings[i].ratioUnderLoads, bearings[i].ratioInFire}) > 1)
+        return true;
+    return false;
+  };
+  bool passes = true;
+  for (const bool ofLevel : HasSectionsOfLevels() ? std::vector{false, true} : std::vector{false}) {
+    std::vector<MemberTask> checked = columns;
+    for (MemberTask& column : checked) column.hasSectionOfLevel = ofLevel;
+    passes = passes && std::ranges::none_of(checked, failsAlongWidth);
+    if (!passes) break;
+    std::vector<SizedTask> beams;
+    for (const SizedTask& one : tasks_)
+      if (one.task.item.kind == PlanItemKind::Beam && std::ranges::any_of(one.task.supports, isHere))
+        beams.emplace_back(one).task.hasSectionOfLevel = ofLevel;
+    SetSupportSizes(beams);
+    passes = std::ranges::none_of(beams, failsHere);
+  }
+  ownSections_.clear();
+  return passes;
+}
+
+// Returns whether the feet of these columns pass in bearing on the beams below them if the columns have this section.
+bool BuildingDesign::PassesOnBeams(const std::vector<MemberTask>& columns, const IProduct& section) {
+  for (const MemberTask& column : columns) ownSections_.insert_or_assign(column.item, WProduct(section));
+  const bool passes = std::ranges::none_of(columns, [&](MemberTask column) {
+    if (column.onGround) return false;
+    SetSupportSizes(column);
+    return designer_.Design(column, &section).failedBearing.ratio > 0;
+  });
+  ownSections_.clear();
+  return passes;
+}
+
+// The columns of a group got the lightest section that is strong enough. If beams fail in bearing on them, or if they
+// fail with a load that is eccentric along their width, they get the next heavier section with which all of these pass.
+// The same if their feet fail in bearing on the beams below. If there is no such section, the present one stays.
+// Returns true if a section has changed.
+bool BuildingDesign::EnlargeColumns(int group) {
+  GroupSizing sizing(designer_);
+  std::vector<MemberTask> columns;
+  bool changed = false;
+  for (int level = plan.GetLevelCount() - 1; level >= 0; --level) {
+    const size_t above = columns.size();
+    for (const auto& [task, own] : tasks_) {
+      if (!own || task.record.group != group || task.record.level != level) continue;
+      columns.push_back(task);
+      sizing.Add(task);
+    }
+    if (columns.size() == above) continue;
+    GroupOutcome& outcome = outcomes[level].at(group);
+    if (!outcome.section || !outcome.passed) return changed;
+    const bool belowBeams = PassesBelowBeams(columns, *outcome.section),
+               onBeams = PassesOnBeams(columns, *outcome.section),
+               belowJoists = sizing.PassesBelowJoists(*outcome.section);
+    const auto find = [&](bool withFeet) {
+      const auto suits = [&](const IProduct& section) {
+        return (!belowJoists || sizing.PassesBelowJoists(section)) && (!withFeet || PassesOnBeams(columns, section)) &&
+               PassesBelowBeams(columns, section);
+      };
+      return sizing.FindHeavier(*outcome.section, suits, goOn_);
+    };
+    std::optional<GroupOutcome> found;
+    if (!belowBeams || !onBeams) found = find(true);
+    if (!found && !belowBeams) found = find(false);
+    if (found) {
+      outcome = *found;
+      leastColumns_.insert_or_assign({level, group}, *found->section);
+      changed = true;
+    }
+    if (std::ranges::none_of(tasks_, [&](const SizedTask& one) {
+          return one.sized && one.task.record.group == group && one.task.record.level < level;
+        }))
+      finals_[group] = outcome;
+  }
+  return changed;
+}
+
+bool BuildingDesign::EnlargeColumns() {
+  bool changed = false;
+  for (const int group : plan.groups.Slots())
+    if (GetPlanItemKind(plan.GetGroupKind(group)) == PlanItemKind::Column && GetOutcome(group).section)
+      changed |= EnlargeColumns(group);
+  return changed;
+}
+
+// Checks columns below corners and wider beams with a load that is eccentric along their width b. The results list the
+// worse direction. But columns that fail only in this direction stay as they are, and are named in a message.
+void BuildingDesign::CheckColumnsAlongWidth() {
+  for (auto& [task, own] : tasks_) {
+    const int group = task.record.group;
+    if (task.item.kind != PlanItemKind::Column || !own || !GetOutcome(group).section) continue;
+    const auto design = [&](const IProduct& section, bool ofLevel) {
+      ownSections_.insert_or_assign(task.item, WProduct(section));
+      MemberTask column = task;
+      column.hasSectionOfLevel = ofLevel;
+      const SizedMember* sized = DesignAlongWidth(column, section);
+      if (!sized && FindStance(task.item, ofLevel) == ColumnStance::CheckedBoth) uncheckedAlongWidth.insert(task.item);
+      const bool failsOnlyAlongWidth = sized && !sized->passed && designer_.Design(task, &section).passed;
+      if (failsOnlyAlongWidth) {
+        const std::vector<BeamOnColumn> beams = GetColumnTop(task.item, ofLevel).beams;
+        const bool corner = std::ranges::any_of(
+            beams, [&](const BeamOnColumn& beam) { return !AreParallel(beam.segment, beams.front().segment); });
+        NoteRatio(corner ? weak.belowCorners : weak.belowWiderBeams, task.item, sized->governing.ratio);
+      }
+      ownSections_.clear();
+      return failsOnlyAlongWidth ? nullptr : sized;
+    };
+    for (int level = 0; level <= task.record.level; ++level)
+      if (const auto listed = outcomes[level].find(group); listed != outcomes[level].end() && listed->second.section)
+        if (const SizedMember* sized = design(*listed->second.section, true))
+          listed->second.Add(task.record.name, *sized);
+    GroupOutcome& final = finals_.at(group);
+    const SizedMember* sized = design(*final.section, false);
+    if (!sized) continue;
+    final.Add(task.record.name, *sized);
+    if (sized->governing.ratio > designer_.Design(task, &*final.section).governing.ratio)
+      task = MemberDesigner::LoadAlongWidth(task);
+  }
+}
+
 bool BuildingDesign::SizeGroups(int stageText) {
   for (bool settled = false; !settled;) {
     StartStage(stageText);
@@ -447,9 +693,12 @@ bool BuildingDesign::SizeGroups(int stageText) {
       if (!ConcludeGroup(group, walk)) return false;
       settled &= std::ranges::count(walk.weights, GetOutcome(group).weight) == std::ssize(walk.weights);
     }
+    settled = settled && !EnlargeColumns();
   }
+  if (!Tell(stage_)) return false;
   AddFactoredReactions();
   SetSupportSizes();
+  CheckColumnsAlongWidth();
   FindFailedBearings();
   FindWeakMembers(tasks_, weak);
   FindWeakMembers(MakeTasksOfLevels(), weak);
@@ -496,10 +745,11 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
 MemberContent BuildingDesign::MakeContent(const MemberTask& task, const SizedMember* own) const {
   const auto& section = GetSection(task);
   if (section && !ListsOwnSections()) return designer_.MakeContent(task, &*section);
+  if (!section || !own || !own->section) return designer_.MakeContent(task, nullptr);
   // The new document gets the section that was found for this member. If that section fails in bearing, it is entered
   // as chosen by the user: a search in the document also checks bearing, and would replace it.
-  const bool failsInBearing = section && own && own->section && own->failedBearing.ratio > 0;
-  return designer_.MakeContent(task, failsInBearing ? &*own->section : nullptr);
+  const bool isFixed = own->failedBearing.ratio > 0 || task.hasHeavierSection;
+  return designer_.MakeContent(task, isFixed ? &*own->section : nullptr);
 }
 
 void BuildingDesign::StoreOutcomes(ConceptPlan& target) const {

@@ -4,6 +4,7 @@
 // handed down again until no weight changes.
 #include <set>
 
+#include "memberapp/concept/run/ColumnStance.h"
 #include "memberapp/concept/run/GroupSizing.h"
 
 struct SizedTask {
@@ -25,6 +26,9 @@ struct WeakMembers {
   Ratios belowHangingJoists;  // beams that fail in shear if the joists hang on their sides
   Ratios belowWideJoists;     // members that fail if a joist that is far from the others lies where it loads them most
   Ratios meetingJoists;       // joists that meet others on a wall or beam, and fail if each has half of its width
+  // Columns that pass if their load is eccentric along d, and fail if it is eccentric along b: the beams on them are
+  // wider than b, or run in two directions.
+  Ratios belowWiderBeams, belowCorners;
   // Canada: members that pass because their live load doesn't act together with snow, and that would fail if it did.
   std::set<PlanItem> apartFromSnow;
 };
@@ -70,6 +74,8 @@ class BuildingDesign {
   // each member instead, the document leaves the section open, and its own design finds it. `own`: the result for the
   // section that suits this member alone. If that section fails in bearing, the document gets it as chosen by the user.
   MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
+  // Returns the columns of a level that have to be placed with their depth d along the beams on them or below them.
+  std::vector<PlanItem> FindColumnsAlongBeams(int level) const;
   // Stores the sections that this design has found. They go into the design groups of the plan `target`.
   void StoreOutcomes(ConceptPlan& target) const;
 
@@ -86,6 +92,8 @@ class BuildingDesign {
   // or fail in bearing with a greater ratio than with those of their groups, since their supports may be narrower.
   WeakMembers weakAlone;
   WeakMembers::Ratios failedAlone;
+  // Canada: columns below wider beams or corners whose load is only checked for eccentricity along their depth d.
+  std::set<PlanItem> uncheckedAlongWidth;
   // Warnings about the sections of a design group with a user's own material, such as missing values. By group number.
   std::map<int, std::vector<std::string>> warningsOfOwnMaterials;
   LoadPath path;
@@ -111,11 +119,23 @@ class BuildingDesign {
   };
   Size GetSize(int group, int level, bool ofLevel) const;
   Size GetSize(PlanItem member, bool ofLevel) const;
+  Size GetSizeAlongBeams(PlanItem column, bool ofLevel) const;
   const IProduct* FindSection(const MemberTask& task) const;
+  bool HasSection(PlanItem member, bool ofLevel) const;
+  ColumnTop GetColumnTop(PlanItem column, bool ofLevel) const;
+  ColumnStance FindStance(PlanItem column, bool ofLevel) const;
+  bool StandsWithDepthAlong(PlanItem column, PlanItem beamBelow, bool ofLevel) const;
+  const SizedMember* DesignAlongWidth(const MemberTask& column, const IProduct& section);
+  bool PassesBelowBeams(const std::vector<MemberTask>& columns, const IProduct& section);
+  bool PassesOnBeams(const std::vector<MemberTask>& columns, const IProduct& section);
+  bool EnlargeColumns(int group);
+  bool EnlargeColumns();
+  void CheckColumnsAlongWidth();
   void SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const;
   void SetSupportSizes(MemberTask& task) const;
   void SetSupportSizes(std::vector<SizedTask>& tasks);
   void SetSupportSizes();
+  bool HasSectionsOfLevels() const;
   std::vector<SizedTask> MakeTasksOfLevels();
   FailedBearingRatio FindFailedBearing(const SizedTask& one);
   void FindFailedBearings();
@@ -124,6 +144,8 @@ class BuildingDesign {
   void FindMeetingJoists(const std::vector<SizedTask>& tasks, WeakMembers& found);
   void FindMembersApartFromSnow(const std::vector<SizedTask>& tasks, WeakMembers& found);
   void FindWeakMembers(const std::vector<SizedTask>& tasks, WeakMembers& found);
+  void ChooseOwnSection(SizedTask& one);
+  void ChooseOwnSections();
   void CheckOwnSections();
   void FindWarningsOfOwnMaterials();
 
@@ -136,6 +158,9 @@ class BuildingDesign {
   // The sections of the results by member, while members are checked with them. Empty: the members have the section of
   // their group.
   std::map<PlanItem, WProduct> ownSections_;
+  std::map<PlanItem, ColumnTop> columnTops_;
+  // By level and group number: the section from which on the beams on the columns of a group pass in bearing.
+  std::map<std::pair<int, int>, WProduct> leastColumns_;
   std::vector<SizedTask> tasks_;        // tasks of the last iteration of SizeGroups
   std::map<int, GroupOutcome> finals_;  // results of the last iteration of SizeGroups, by group number
 };

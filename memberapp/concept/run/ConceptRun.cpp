@@ -47,6 +47,25 @@ void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
                  std::floor(outcome.fireResistance), design.plan.groups[slot].fireDuration));
 }
 
+// Returns a text for the column groups whose sections are too small for the beams on them, although the design could
+// choose the section. It names materials with larger sections.
+std::string DescribeSmallColumns(const BuildingDesign& design) {
+  std::set<std::string> groups, materials{"Timber-soft", "Built-up"};
+  for (const FailedBearing& bearing : design.failedBearings) {
+    const PlanItem below = bearing.support.member;
+    if (bearing.member.kind != PlanItemKind::Beam || below.kind != PlanItemKind::Column) continue;
+    const DesignGroupRecord& group = design.plan.groups[design.plan.GetGroup(below)];
+    const bool isFixed = group.widthFrom > 0 && AreEqual(group.widthFrom, group.widthTo) && group.depthFrom > 0 &&
+                         AreEqual(group.depthFrom, group.depthTo);
+    if (!group.designed || isFixed) continue;
+    groups.insert(group.name);
+    materials.erase(group.materialName);
+  }
+  if (groups.empty()) return "";
+  return " " + Format(LoadText(ConceptText::LargerColumnsNeeded), JoinNames({groups.begin(), groups.end()}),
+                      *materials.rbegin() + (materials.size() > 1 ? " or " + *materials.begin() : ""));
+}
+
 void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
   std::vector<FailedBearing> worstFirst = design.failedBearings;
   std::ranges::stable_sort(worstFirst, std::greater(), [](const FailedBearing& one) { return one.worst.ratio; });
@@ -64,7 +83,7 @@ void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
   std::string text = Format(LoadText(ConceptText::FailedBearingsWarning), JoinNames(failed));
   if (!lengths.empty())
     text += " " + Format(LoadText(ConceptText::BearingOnColumns), JoinNames({lengths.begin(), lengths.end()}));
-  Log(log, text);
+  Log(log, text + DescribeSmallColumns(design));
 }
 
 void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {

@@ -7,6 +7,37 @@ GroupOutcome GroupOutcome::NoSection() {
   return outcome;
 }
 
+void GroupOutcome::Add(const std::string& member, const SizedMember& sized) {
+  fireRatingLowered |= sized.fireRatingLowered;
+  withinStockLength &= sized.withinStockLength;
+  withinVibrationLength &= sized.withinVibrationLength;
+  if (criticalMember.empty() || std::pair(!sized.passed, sized.governing.ratio) > std::pair(!passed, governing.ratio)) {
+    passed = sized.passed;
+    criticalMember = member;
+    governing = sized.governing;
+    sectionPosition = sized.sectionPosition;
+    weight = sized.weight;
+  }
+  passesInFire &= sized.passesInFire;
+  const float ratioInFire = sized.ratios.at(FireRatioColumn);
+  if (criticalFireMember.empty() ||
+      std::pair(-sized.fireResistance, ratioInFire) > std::pair(-fireResistance, fireRatio)) {
+    criticalFireMember = member;
+    fireResistance = sized.fireResistance;
+    fireRatio = ratioInFire;
+  }
+}
+
+float FindRatioBelowJoist(MemberDesigner& designer, const MemberTask& task, const IProduct& section) {
+  if (task.loadsBelowJoist.empty()) return 0;
+  const SizedMember& even = designer.Design(task, &section);
+  if (!even.passed) return 0;
+  const SizedMember& below = designer.Design(designer.PlaceBelowJoist(task), &section);
+  const FailedBearingRatio& failed = below.failedBearing;
+  const bool failsAnyway = even.failedBearing.ratio > 0 && failed.support == even.failedBearing.support;
+  return std::max(below.governing.ratio, failsAnyway ? 0 : failed.ratio);
+}
+
 void GroupSizing::Add(const MemberTask& task) {
   members_.push_back({task, &designer_.Design(task)});
 }
@@ -27,32 +58,35 @@ bool GroupSizing::ServesAll(const IProduct& section, const std::function<bool()>
 GroupOutcome GroupSizing::Describe(const IProduct& section) {
   GroupOutcome outcome;
   outcome.section.emplace(section);
-  for (const Member& member : members_) {
-    const SizedMember& sized = Check(member, section);
-    outcome.fireRatingLowered |= sized.fireRatingLowered;
-    outcome.withinStockLength &= sized.withinStockLength;
-    outcome.withinVibrationLength &= sized.withinVibrationLength;
-    if (outcome.criticalMember.empty() ||
-        std::pair(!sized.passed, sized.governing.ratio) > std::pair(!outcome.passed, outcome.governing.ratio)) {
-      outcome.passed = sized.passed;
-      outcome.criticalMember = member.task.record.name;
-      outcome.governing = sized.governing;
-      outcome.sectionPosition = sized.sectionPosition;
-      outcome.weight = sized.weight;
-    }
-    outcome.passesInFire &= sized.passesInFire;
-    const float fireRatio = sized.ratios.at(FireRatioColumn);
-    if (outcome.criticalFireMember.empty() ||
-        std::pair(-sized.fireResistance, fireRatio) > std::pair(-outcome.fireResistance, outcome.fireRatio)) {
-      outcome.criticalFireMember = member.task.record.name;
-      outcome.fireResistance = sized.fireResistance;
-      outcome.fireRatio = fireRatio;
-    }
-  }
+  for (const Member& member : members_) outcome.Add(member.task.record.name, Check(member, section));
   return outcome;
 }
 
+std::optional<GroupOutcome> GroupSizing::FindHeavier(const IProduct& last, const Condition& suits,
+                                                     const std::function<bool()>& goOn) {
+  const float weight = last.GetWeightPerLength();
+  for (const WProduct& section : designer_.ListSections(members_.front().task)) {
+    if (section.GetWeightPerLength() <= weight) continue;
+    if (!goOn()) return std::nullopt;
+    if (ServesAll(section, goOn) && suits(section)) return Describe(section);
+  }
+  return std::nullopt;
+}
+
+bool GroupSizing::PassesBelowJoists(const IProduct& section) const {
+  return std::ranges::all_of(
+      members_, [&](const Member& member) { return FindRatioBelowJoist(designer_, member.task, section) <= 1; });
+}
+
 std::optional<GroupOutcome> GroupSizing::Choose(const std::function<bool()>& goOn, const IProduct* least) {
+  std::optional<GroupOutcome> chosen = ChooseForEvenLoads(goOn, least);
+  if (!chosen || !chosen->section || !chosen->passed || PassesBelowJoists(*chosen->section)) return chosen;
+  const auto suits = [&](const IProduct& section) { return PassesBelowJoists(section); };
+  std::optional<GroupOutcome> stronger = FindHeavier(*chosen->section, suits, goOn);
+  return stronger ? stronger : goOn() ? chosen : std::nullopt;
+}
+
+std::optional<GroupOutcome> GroupSizing::ChooseForEvenLoads(const std::function<bool()>& goOn, const IProduct* least) {
   if (!std::ranges::all_of(members_, [](const Member& member) { return member.alone->section.has_value(); }))
     return GroupOutcome::NoSection();
   std::ranges::stable_sort(members_, std::greater(), [](const Member& member) {

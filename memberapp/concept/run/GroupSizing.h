@@ -20,16 +20,32 @@ struct GroupOutcome {
   bool withinStockLength = true, withinVibrationLength = true;
 
   static GroupOutcome NoSection();
+  // Adds the result of a member for the section. The outcome keeps the result of the member that governs.
+  void Add(const std::string& member, const SizedMember& sized);
 };
+
+// Returns the ratio of load to resistance if a single joist lies right above this member. Returns 0 if the joists above
+// are so close that their load is even, or if the member fails even then. Bearings that fail under an even load are
+// left out.
+float FindRatioBelowJoist(MemberDesigner& designer, const MemberTask& task, const IProduct& section);
 
 class GroupSizing {
  public:
   explicit GroupSizing(MemberDesigner& designer) : designer_(designer) {}
 
+  // A condition that the design prefers the section to meet, in addition to the strength of the members.
+  using Condition = std::function<bool(const IProduct& section)>;
+
   void Add(const MemberTask& task);
   // Chooses the section for all members added so far. `least`: the result is this section or a heavier one. `goOn`:
   // called between the checks; if it returns false, Choose returns nothing.
   std::optional<GroupOutcome> Choose(const std::function<bool()>& goOn, const IProduct* least = nullptr);
+  // Returns the lightest section above `last` that meets the condition, and with which all members pass. Returns
+  // nothing if there is none, or if `goOn` returns false.
+  std::optional<GroupOutcome> FindHeavier(const IProduct& last, const Condition& suits,
+                                          const std::function<bool()>& goOn);
+  // Returns whether all members also pass if one of the joists above, which are far apart, lies right above them.
+  bool PassesBelowJoists(const IProduct& section) const;
 
  private:
   struct Member {
@@ -40,6 +56,7 @@ class GroupSizing {
   bool ServesAll(const IProduct& section, const std::function<bool()>& goOn);
   const SizedMember& Check(const Member& member, const IProduct& section);
   GroupOutcome Describe(const IProduct& section);
+  std::optional<GroupOutcome> ChooseForEvenLoads(const std::function<bool()>& goOn, const IProduct* least);
 
   MemberDesigner& designer_;
   std::vector<Member> members_;

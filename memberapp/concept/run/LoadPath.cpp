@@ -226,7 +226,7 @@ class Walk {
       const auto support = FindBeamSupport(index_, beam.slot, point);
       if (!support) continue;
       const double at = axis.Along(plan_.GetGridPoint(record.points[point]));
-      found.push_back({plan_.GetGroup(*support), static_cast<float>(std::max({first - at, at - last, 0.0}))});
+      found.push_back({*support, static_cast<float>(std::max({first - at, at - last, 0.0}))});
     }
     return found;
   }

@@ -17,16 +17,19 @@ struct MemberTask {
     PlanItem member{};
     bool atItsEnd = false;
     bool isShared = false;  // true if the joists of two areas end on this wall or beam, one from each side
-    // Size of the supporting section, with all plies; 0: not known. If several beams share the top of a column, `width`
-    // is the part of its width that this beam gets, and `loadLength` the whole width.
+    // Size of the supporting section, with all plies; 0: not known. Below a beam, `width` is the size of the column
+    // along the beam, and `depth` the one across it. If several beams share the top of the column, `width` is the part
+    // that this beam gets, and `loadLength` the whole length.
     float width = 0, depth = 0, loadLength = 0;
+    bool depthAlongBeam =
+        false;  // for a column on a beam: the depth d of the column lies along the beam, not its width
     // Canada: set if the member rests on a beam. This is the member that supports the beam, if it is no farther from
     // the upper member than the beam is deep. The beam is then compressed between the two.
     std::optional<WLowerSupport> lower{};
     // Canada: set if the member rests on a beam. These are the supports of that beam, and their distances from the
     // member. If one is close enough, the beam is compressed between it and the member (O86 6.5.6.3).
     struct OfBeam {
-      int group;
+      PlanItem member;
       float distance;
     };
     std::vector<OfBeam> ofBeam{};
@@ -51,6 +54,9 @@ struct MemberTask {
   // whole group. The report lists both, and bearings have to suffice for both. True: this member and its supports have
   // the sections of their levels here, since its bearing is worse with these.
   bool hasSectionOfLevel = false;
+  // True: the results by member list a heavier section than the lightest one that passes with these loads. The member
+  // needs it below a single joist, or because its load may be eccentric in another direction, too.
+  bool hasHeavierSection = false;
   // Canada: live loads on a member of a roof don't act together with snow. True: in this task they do. The highest roof
   // of the plan may really be a floor, if the user hasn't drawn the roof above it. That roof then carries snow while
   // people use the floor.

@@ -10,7 +10,7 @@
 #include "member/model/EdgeBonding.h"
 #include "member/records/FromRecords.h"
 #include "member/results/WDesign.h"
-#include "memberapp/choices/loads/LoadEntry.h"
+#include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/concept/JoistAreas.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/document/DocumentTexts.h"
@@ -151,8 +151,13 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     // Canada: the wood next to a bearing increases its resistance only where bending stresses are low,
     // O86 6.5.6.5. In a beam they may be high.
     const bool isStressed = IsCanada() && GetPlanItemKind(below.kind) == PlanItemKind::Beam;
-    return SupportingRecord{
-        &below, support.atItsEnd || isStressed, support.width, support.depth, support.lower, support.loadLength};
+    return SupportingRecord{&below,
+                            support.atItsEnd || isStressed,
+                            support.width,
+                            support.depth,
+                            support.lower,
+                            support.loadLength,
+                            support.depthAlongBeam};
   };
   member.data.spanType = SpanType::Design;
   // Design groups have no limit for the deflection as a length. So the member gets
@@ -186,7 +191,7 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
   for (const MemberTask::Support& support : task.supports) {
     const WLowerSupport lower = support.lower.value_or(WLowerSupport());
     Append(key, support.group, support.atItsEnd, support.width, support.depth, support.loadLength,
-           support.lower.has_value(), lower.length, lower.width);
+           support.depthAlongBeam, support.lower.has_value(), lower.length, lower.width);
   }
   for (float place : task.hangingBeams) Append(key, place);
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
@@ -229,6 +234,25 @@ const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task
   });
   std::ranges::stable_sort(sections, {}, &WProduct::GetWeightPerLength);
   return sections;
+}
+
+MemberTask MemberDesigner::PlaceBelowJoist(const MemberTask& task) const {
+  MemberTask below = task;
+  below.loads = task.loadsBelowJoist;
+  below.isAlone = IsFramingGroup(plan_.GetGroupKind(task.record.group));
+  return below;
+}
+
+MemberTask MemberDesigner::LoadAlongWidth(const MemberTask& column) {
+  MemberTask turned = column;
+  turned.record.loadedFace = LoadedFace::Depth;
+  return turned;
+}
+
+bool MemberDesigner::CanBeLoadedAlongWidth(const MemberTask& column, const IProduct& section) const {
+  if (IsCanada() && section.plies > 1) return false;
+  const std::unique_ptr<WMember> member = MakeMember(LoadAlongWidth(column), &section);
+  return !member->IsCLT() && !LimitLoadedFace(*member);
 }
 
 // True if this beam supports joists, and all of them belong to roofs.

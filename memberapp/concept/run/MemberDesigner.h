@@ -48,6 +48,14 @@ class MemberDesigner {
   SizedMember AnalyzeWithoutSection(const MemberTask& task) const;
   // Returns the sections that the design group of a member allows, lightest first.
   const std::vector<WProduct>& ListSections(const MemberTask& task);
+  // Returns this member with the loads that it has if one of the joists above, which are far apart, lies right above
+  // it.
+  MemberTask PlaceBelowJoist(const MemberTask& task) const;
+  // Returns a column with its loads eccentric along the width b instead of the depth d.
+  static MemberTask LoadAlongWidth(const MemberTask& column);
+  // Canada: false for columns that can only be checked for loads that are eccentric along the depth d. The plies of
+  // built-up columns count as loose in the other direction, and some products have no strengths for it.
+  bool CanBeLoadedAlongWidth(const MemberTask& column, const IProduct& section) const;
   MemberContent MakeContent(const MemberTask& task, const IProduct* given) const;
   // Canada: true if this is a live load on a roof, which doesn't act together with snow.
   bool IsApartFromSnow(const MemberTask& task, const LOAD& load) const;

@@ -287,7 +287,7 @@ TEST_P(ConceptRuns, AHoistBelowARoofWithoutAddedSnowIsReported) {
     Made(Joists("B.1, C.1, C.3, B.3", 0, "Roof_Jst1"));
     AreaLoad("A.1, C.1, C.3, A.3", Type::Snow, 2);
     AreaLoad("A.1, C.1, C.3, A.3", Type::Live, 1);
-    if (hasHoist) Made(AddPointLoad(plan, {Type::Live, Kilonewtons(20)}, At("B.2"), 0));
+    if (hasHoist) Made(AddPointLoad(plan, {Type::Live, Kilonewtons(40)}, At("B.2"), 0));
     EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("SNOW AND LIVE LOAD ARE NOT COMBINED") != std::string::npos,
               IsCanada() && hasHoist);
   }

@@ -207,8 +207,9 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenABeamAndAColumnNearby) {
 }
 
 // Beams of 80 mm bear on a post with a depth of 140 or 290 mm and a width of 140 mm. All have the same reaction. The
-// factor compares their ratio with that of one beam alone: beams in one line and beams that cross need the length of
-// the post twice. Beams at an angle need 80 mm of its depth each.
+// factor compares their ratio with that of one beam alone on a post of 140 x 140 mm: beams in one line and beams that
+// cross need the length of the post twice. Beams at an angle need 80 mm of its depth each. The post stands with its
+// depth along beams in one line. If they run in two directions, only its width counts for their length.
 TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
   const auto design = [&](const std::vector<std::string>& beams, double depth, double load) {
     Start({0, 3, 6}, {0, 3, 6});
@@ -231,13 +232,16 @@ TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
   constexpr double fails = 100;  // kN/m
   const float alone = design({"A.2, B.2"}, 0.14, fails).front();
   EXPECT_GT(alone, 1);
+  // A bearing carries the load of half the span of 3 m, and of half its own length.
+  constexpr double onLongerPost = (3 + 0.29) / (3 + 0.14);
   const std::string west = "A.2, B.2", east = "B.2, C.2", south = "B.1, B.2", north = "B.2, B.3";
   const struct {
     std::vector<std::string> beams;
     double depth, factor;
     size_t most;  // how many beams have this ratio
   } cases[] = {{{west, east}, 0.14, 2, 2},
-               {{west, east}, 0.29, 2, 2},
+               {{west, east}, 0.29, 2 * 0.14 / 0.29 * onLongerPost, 2},
+               {{west}, 0.29, 0.14 / 0.29 * onLongerPost, 1},
                {{west, south}, 0.29, 1, 2},
                {{west, south}, 0.14, 160 / 140.0, 2},
                {{west, east, north}, 0.29, 2, 2},
@@ -246,7 +250,8 @@ TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
   for (const auto& [beams, depth, factor, most] : cases) {
     SCOPED_TRACE(Format("%zu beams, %g m", beams.size(), depth));
     const std::vector<float> ratios = design(beams, depth, fails);
-    for (const float ratio : std::span(ratios).first(most)) EXPECT_NEAR(ratio / alone, factor, 0.01 * factor);
+    if (alone * factor > 1)
+      for (const float ratio : std::span(ratios).first(most)) EXPECT_NEAR(ratio / alone, factor, 0.01 * factor);
     const double limit = fails / alone / factor;  // the load with which the bearing just suffices
     EXPECT_EQ(design(beams, depth, limit * 0.99).front(), 0);
     EXPECT_NEAR(design(beams, depth, limit * 1.01).at(most - 1), 1.01, 0.01);
@@ -354,10 +359,11 @@ TEST_P(FailedBearings, ABeamIsCheckedWithTheSectionOfItsLevel) {
 }
 
 // The results by member list the lightest section for each column alone. Below b1 it is narrower than that of the
-// group, which another column needs. The results name the ratio that b1 has on columns of this size.
+// group, which another column needs. The results name the ratio that b1 has on columns of this size. A wall on the line
+// of b1 touches one of them, so its width lies along b1.
 TEST_P(FailedBearings, BeamsThatFailOnTheSectionsOfSingleColumnsAreNamed) {
   const auto design = [&](std::optional<DBSection> columns) {
-    Start({0, 3}, {0, 4}, {2.6});
+    Start({0, 3, 4}, {0, 4}, {2.6});
     const auto fix = [&](const char* name, float b, float d) {
       DesignGroupRecord& group = Group(name);
       group.widthFrom = group.widthTo = b;
@@ -367,6 +373,7 @@ TEST_P(FailedBearings, BeamsThatFailOnTheSectionsOfSingleColumnsAreNamed) {
     UseMaterial("Column1", MaterialType::Glulam);
     if (columns) fix("Column1", columns->b, columns->d);
     Columns("A.1, B.1, A.2");
+    Made(Wall("B.1, C.1"));
     const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
     Made(AddLineLoad(plan, {Type::Snow, PerMetre(40)}, beam));
     if (!columns) Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(300)}, At("A.2"), 0));
