@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/shared/CandidateAt.h"
@@ -40,13 +41,11 @@ class SectionFinder {
     } else {
       const float distance = criticalDistance_[atRight];
       const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
-      const WeightedPoint critical = InterpolateAt(shears_, atRight ? span.length - distance : distance);
-      section.shear = std::fabs(critical.Total(candidate_.weight));
-      section.duration = DurationAt(critical);
+      std::tie(section.shear, section.duration) = ShearAt(atRight ? span.length - distance : distance);
       section.shearAcross = section.shear;
       // For a member that lies on its side, `distance` already follows from the width.
       if (member_.service.IsTurned() && member_.service.orientationAngle < 89.999f)
-        section.shearAcross = ShearAt(atRight ? span.length - across : across);
+        section.shearAcross = ShearAt(atRight ? span.length - across : across).first;
     }
     section.notch = NotchAt(support, atRight);
     if (section.IsNotched()) section.atSupport = DurationOf(end);
@@ -96,7 +95,19 @@ class SectionFinder {
 
  private:
   float ShearOf(int point) const { return std::fabs(shears_[point].Total(candidate_.weight)); }
-  float ShearAt(float x) const { return std::fabs(InterpolateAt(shears_, x).Total(candidate_.weight)); }
+  // Returns the shear at a place, and its KD. If a point load acts there, the greater shear of both sides counts.
+  std::pair<float, LoadDuration> ShearAt(float x) const {
+    const WeightedPoint at = InterpolateAt(shears_, x);
+    float shear = std::fabs(at.Total(candidate_.weight));
+    int besideLoad = -1;
+    auto next = std::ranges::lower_bound(shears_, x - AtShearSection, {}, &WeightedPoint::x);
+    for (; next != shears_.end() && next->x <= x + AtShearSection; ++next)
+      if (const int point = static_cast<int>(next - shears_.begin()); ShearOf(point) > shear) {
+        shear = ShearOf(point);
+        besideLoad = point;
+      }
+    return {shear, besideLoad < 0 ? DurationAt(at) : DurationOf(besideLoad)};
+  }
   // True if shear is checked along the whole span: the web of an I-joist resists every load, however near to a support.
   bool IsCheckedAllAlong() const {
     return candidate_.Is(MaterialType::IJoist) && (!GetEdition().ijoistShearBesideSupport || member_.changingDepth);

@@ -27,6 +27,10 @@ float GetDepthAsItLies(const DesignRun& run, const Candidate& candidate);
 float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,
                               int span, bool atEnd);
 
+// A point load this near to the section where shear is checked acts at this section. The section and a typed position
+// are rounded in different ways. In inches or mm.
+inline constexpr float AtShearSection = 0.01f;
+
 // The greatest shear near a support, and where it acts.
 struct ShearNearSupport {
   float shear = 0;  // magnitude
@@ -40,20 +44,23 @@ ShearNearSupport FindShearNearSupport(const std::vector<WeightedPoint>& shears, 
                                       Counted&& counted) {
   const int last = static_cast<int>(shears.size()) - 1, step = atEnd ? 1 : -1;
   const float length = shears[last].x;
-  float shear = InterpolateAt(shears, atEnd ? length - zone : zone).Total(weight);
-  // The innermost point of the zone.
-  const auto inner = std::ranges::partition_point(
-      shears, [&](const WeightedPoint& point) { return atEnd ? length - point.x > zone : !(point.x > zone); });
-  const int before = static_cast<int>(inner - shears.begin());
-  int at = std::clamp(atEnd ? before : before - 1, 0, last);
+  const auto getDistance = [&](const WeightedPoint& point) { return atEnd ? length - point.x : point.x; };
+  const auto edge = std::ranges::partition_point(
+      shears, [&](const WeightedPoint& point) { return (getDistance(point) > zone) == atEnd; });
+  const int before = static_cast<int>(edge - shears.begin());
+  int at = std::clamp(atEnd ? before : before - 1, 0, last);  // the innermost point of the zone
+  // The shear at the edge of the zone, without the loads in the zone: the next point towards midspan is outside.
+  const WeightedPoint &inside = shears[at], &outside = shears[std::clamp(at - step, 0, last)];
+  const float gap = getDistance(outside) - getDistance(inside);
+  float shear = inside.Total(weight);
+  if (gap > 0) shear += (outside.Total(weight) - shear) * std::min(1.0f, (zone - getDistance(inside)) / gap);
   ShearNearSupport largest{std::fabs(shear), at};
   for (; atEnd ? at < last : at > 0; at += step) {
     const WeightedPoint &outer = shears[at], &inner = shears[at + step];
     if (outer.x != inner.x) continue;
     // The point load at this place, by which the shear changes; below 0 for uplift.
     const float grows = (inner.Total(weight) - outer.Total(weight)) * static_cast<float>(-step);
-    const float distance = atEnd ? length - inner.x : inner.x;
-    shear += static_cast<float>(-step) * (grows > 0 ? grows * counted(distance) : grows);
+    shear += static_cast<float>(-step) * (grows > 0 ? grows * counted(getDistance(inner)) : grows);
     if (std::fabs(shear) > largest.shear) largest = {std::fabs(shear), at + step};
   }
   return largest;

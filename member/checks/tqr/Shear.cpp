@@ -206,8 +206,8 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     const Section interior{.point = point, .shear = shear, .glulamFactor = GlulamFactor(design, false)};
     if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
   };
-  const float from = geometry.freeStart ? -1 : leftZone;  // no loads are neglected near a free end
-  const float to = geometry.freeEnd ? INFINITY : geometry.length - rightZone;
+  const float from = geometry.freeStart ? -1 : leftZone - AtShearSection;  // no loads are neglected near a free end
+  const float to = geometry.freeEnd ? INFINITY : geometry.length - rightZone + AtShearSection;
   for (int i = 0; i < std::ssize(shears); ++i)
     if (shears[i].x > from && shears[i].x < to) raise(i, std::fabs(shears[i].Total(weight)));
   for (const bool atRight : {false, true}) {

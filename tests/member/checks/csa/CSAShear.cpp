@@ -43,6 +43,23 @@ TEST_F(CSAShear, LoadsWithinTheDepthDoNotCount) {
   EXPECT_NEAR(Result().force, 2900, 1);
 }
 
+// A dead load of 10 kN, or 14 kN factored, acts on a simple span of 4 m near the section 235 mm from a support. The
+// shear there is the reaction of this support if the load counts, else that of the other one.
+TEST_F(CSAShear, APointLoadAtTheCheckedSectionCountsAtBothEnds) {
+  for (const bool atRight : {false, true})
+    for (const float near : {234.0f, 235.0f, 236.0f}) {
+      Analyse({4000}, {Point(10000, atRight ? 4000 - near : near)});
+      Check(DeadAlone);
+      EXPECT_NEAR(Result().force, 14000 * (near < 235 ? near : 4000 - near) / 4000, 1) << near << atRight;
+    }
+  // Over two spans, the moment at the middle support adds to it: 14 kN x 3765 x 235 x 7765 / (4 x 4000^3) = 376 N.
+  for (const float place : {4000 - 235.0f, 4000 + 235.0f}) {
+    Analyse({4000, 4000}, {Point(10000, place)});
+    Check(DeadAlone);
+    EXPECT_NEAR(Result().force, 14000 * 3765 / 4000.0f + 376, 2) << place;
+  }
+}
+
 // A point load of 10 kN acts 1 m from the left end, so that the left support carries 3/4 of it.
 TEST_F(CSAShear, DeadLoadAloneHasTheLongTermFactor) {
   Analyse({4000}, {Point(10000, 1000)});

@@ -53,6 +53,22 @@ TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 10, 0, {0, 100}, hanging).left, 0, 0.1f);
 }
 
+// A load of 1000 lb acts exactly 11.25 in from a support, at the section where shear is checked, or in the middle of a
+// span so short that this section lies there. The reaction of the nearer support is the shear.
+TEST_F(TQRShear, APointLoadAtTheCheckedSectionCountsOnce) {
+  for (const float length : {192.0f, 100.1f, 61.3f, 20.0f})
+    for (const bool atRight : {false, true}) {
+      LoadSimpleBeam(length, 0);
+      const float near = std::min(11.25f, length / 2), place = atRight ? length - near : near;
+      const float left = 1000 * (length - place) / length;
+      run_.curves[1].spans[0].shears = {
+          {0, left, 0}, {place, left, 0}, {place, left - 1000, 0}, {length, left - 1000, 0}};
+      results_ = {};
+      Check();
+      EXPECT_NEAR(results_.shear.force, 1000 * (length - near) / length, 0.5f) << length << atRight;
+    }
+}
+
 // A wall of 4 in with 1000 lb counts like the point load above: half of it causes 450 lb. The uniform load of 10 lb/in
 // doesn't count within 20 in from the supports, not even below the wall. The rest of it causes 300 lb.
 TEST_F(TQRShear, OnlyTheLoadOfAWallCountsNearTheSupport) {
