@@ -130,11 +130,11 @@ class CandidateCheck {
     if (!run_.searching) {
       DBSection ply = candidate_.section;
       ply.b = candidate_.PlyWidth();
-      for (const std::string& misfit :
-           {DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_)),
-            DescribeThinGlulam(candidate_.material, candidate_.species, candidate_.section),
-            DescribeEmptyClass(candidate_.material, candidate_.grade, candidate_.section),
-            DescribeUnlistedWidth(candidate_.material, FindCatalogueGrade(run_.catalogue, candidate_), ply)})
+      const GradeEntry* grade = FindCatalogueGrade(run_.catalogue, candidate_);
+      for (const std::string& misfit : {DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_)),
+                                        DescribeThinGlulam(candidate_.material, candidate_.species, grade, ply),
+                                        DescribeEmptyClass(candidate_.material, candidate_.grade, candidate_.section),
+                                        DescribeUnlistedWidth(candidate_.material, grade, ply)})
         if (!misfit.empty()) Tell({misfit});
       Tell(DescribeMissingValues(run_, candidate_));
     }

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int MisfitText = 7613, OtherGradeText = 7614, OtherMaterialText = 7615, EnterTimbersText = 7616,
               EnterLumberText = 7617, StudText = 7618, EmptyClassText = 7671, UnlistedWidthText = 7672,
-              BoardText = 7673, TooFewLaminationsText = 27107;
+              BoardText = 7673, TooFewLaminationsText = 27107, TooFewOnTheirSideText = 7679;
 
 const GradeEntry* FindNo3Grade(const SpeciesEntry& species) {
   const auto found =
@@ -75,18 +75,21 @@ FittingGrade FindFittingGrade(const WLMaterialData& catalogue, const DBMaterial&
 // Returns the number of laminations of a section of US glulam, if its design values only hold for four
 // laminations or more. Otherwise returns nothing.
 std::optional<LaminationCount> CountRequiredLaminations(const DBMaterial& material, const DBSpecies& species,
-                                                        const DBSection& section) {
+                                                        const GradeEntry* grade, const DBSection& ply) {
   const bool lies = material.databaseType == DatabaseType::Slab || material.databaseType == DatabaseType::WallSlab;
   if (!IsUSA() || lies || material.materialType != MaterialType::Glulam ||
       material.glulamTable != GlulamTable::TableAOrC)
     return {};
-  return section.laminationThickness > 0 ? GetLaminationCount(section)
-                                         : GetLaminationCount(section.d, species.speciesGroup);
+  DBSection upright = ply;
+  if (IsFlatGlulam(material, species, grade, ply)) upright.d = ply.b;
+  return ply.laminationThickness > 0 ? GetLaminationCount(upright)
+                                     : GetLaminationCount(upright.d, species.speciesGroup);
 }
 
-bool HasTooFewLaminations(const DBMaterial& material, const DBSpecies& species, const DBSection& section) {
+bool HasTooFewLaminations(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade,
+                          const DBSection& ply) {
   constexpr int fewest = 4;  // the values of TQR table 5A hold from this number on
-  const auto laminations = CountRequiredLaminations(material, species, section);
+  const auto laminations = CountRequiredLaminations(material, species, grade, ply);
   return laminations && laminations->count < fewest;
 }
 
@@ -167,11 +170,11 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const DesignRun& run) {
   const GradeEntry* no3 = isWideStud ? FindNo3Grade(*choice.species) : nullptr;
   if (no3) grade = *no3;
   if ((isWideStud && !no3) || CompareWithGrade(piece, IsCanada()) != GradeFit::Fits ||
-      IsBoard(*choice.material, piece) || HasTooFewLaminations(*choice.material, *choice.species, section) ||
+      IsBoard(*choice.material, piece) ||
+      HasTooFewLaminations(*choice.material, *choice.species, choice.grade, section) ||
       IsBeyondList(*choice.material, choice.grade, section))
     grade.Fb = grade.FbComp = grade.Fby = grade.Ft = grade.Fc = 0;
-  const bool flatGlulam =
-      section.b > section.d && IsGlulamOnItsSide(*choice.material, *choice.species, choice.grade, section);
+  const bool flatGlulam = IsFlatGlulam(*choice.material, *choice.species, choice.grade, section);
   if (flatGlulam && IsCanada() && !HasWeakAxisProperties(choice.material))
     TakeLaminationValues(grade, FindLaminationGrade(run.catalogue, choice.species->name), section.d,
                          choice.material->databaseType == DatabaseType::Column);
@@ -180,9 +183,11 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const DesignRun& run) {
   return grade;
 }
 
-std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const DBSection& section) {
-  if (!HasTooFewLaminations(material, species, section)) return "";
-  return Format(LoadText(TooFewLaminationsText), CountRequiredLaminations(material, species, section)->leastDepth);
+std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade,
+                               const DBSection& ply) {
+  if (!HasTooFewLaminations(material, species, grade, ply)) return "";
+  return Format(LoadText(IsFlatGlulam(material, species, grade, ply) ? TooFewOnTheirSideText : TooFewLaminationsText),
+                CountRequiredLaminations(material, species, grade, ply)->leastDepth);
 }
 
 std::string DescribeUnlistedWidth(const DBMaterial& material, const GradeEntry* grade, const DBSection& section) {

@@ -17,7 +17,8 @@ DBGrade FindGradeOfSize(const CatalogueChoice& choice, const DesignRun& run);
 
 // Says that the glulam has fewer than the four laminations for which its values hold. Returns an empty text if it has
 // enough, or if its values hold for any number.
-std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const DBSection& section);
+std::string DescribeThinGlulam(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade,
+                               const DBSection& ply);
 
 // Says that a typed size is narrower or wider than all sizes that a user has listed for this grade of lumber. Its size
 // factor is unknown then, so it has no strength. Otherwise returns an empty text. `section`: one ply.

@@ -6,6 +6,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
 #include "common/text/UnknownControl.h"
+#include "member/design/GradeOfSize.h"
 #include "member/model/DesignCases.h"
 #include "member/model/joist/DepthProfile.h"
 #include "memberapp/choices/InputRules.h"
@@ -24,7 +25,6 @@ enum SizeText : int {
   KilogramsPerMetre = 2981,
   PoundsPerFoot = 2982,
   Diameter = 7524,
-  TooFewLaminations = 27107,
   BeyondTaperedDepths = 587,
   RangeReversed = 27110,
   ListedOnly = 27111,
@@ -177,12 +177,13 @@ void TellOfTypedSize(MemberInput& input, SizeKind kind, float typed, float size)
 // values of TQR table 5A don't hold for it.
 void CheckLaminationCount(MemberInput& input) {
   const WMember& member = input.GetMember();
-  if (!IsUSA() || !HasMaterial(member, {MaterialType::Glulam}) || !member.GetSpecies() || !member.data.customSize ||
-      member.GetMaterial()->glulamTable != GlulamTable::TableAOrC || IsNearZero(member.data.depth.from))
-    return;
-  constexpr int fewest = 4;
-  const LaminationCount laminations = GetLaminationCount(member.data.depth.from, member.GetSpecies()->speciesGroup);
-  if (laminations.count < fewest) input.Tell(Format(LoadText(TooFewLaminations), laminations.leastDepth));
+  if (!member.GetSpecies() || !member.data.customSize || IsNearZero(member.data.depth.from)) return;
+  DBSection ply;
+  ply.b = member.data.width.from;
+  ply.d = member.data.depth.from;
+  ply.custom = true;
+  const std::string text = DescribeThinGlulam(*member.GetMaterial(), *member.GetSpecies(), member.GetGrade(), ply);
+  if (!text.empty()) input.Tell(text);
 }
 
 Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {

@@ -79,6 +79,10 @@ bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candida
   return IsGlulamOnItsSide(candidate.material, candidate.species, FindCatalogueGrade(catalogue, candidate), ply);
 }
 
+bool IsFlatGlulam(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade, const DBSection& ply) {
+  return ply.b > ply.d && IsGlulamOnItsSide(material, species, grade, ply);
+}
+
 bool HasFewLaminations(const WLMaterialData* catalogue, const Candidate& candidate) {
   constexpr float most = 3.05f;  // a depth above three laminations was planed down from four
   if (!IsUSA() || !candidate.Is(MaterialType::Glulam) || candidate.material.glulamTable != GlulamTable::TableBOrD)

@@ -16,6 +16,8 @@ const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate&
 bool IsGlulamOnItsSide(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade,
                        const DBSection& ply);
 bool IsGlulamOnItsSide(const WLMaterialData* catalogue, const Candidate& candidate);
+// True if such a section is also wider than deep, so that it has the strength of glulam that lies flat.
+bool IsFlatGlulam(const DBMaterial& material, const DBSpecies& species, const GradeEntry* grade, const DBSection& ply);
 
 // US glulam columns of two or three laminations have lower strengths than their grade has with more (TQR table 5B). The
 // section of three laminations in the catalogue has factors for that. Returns null if the catalogue has none.

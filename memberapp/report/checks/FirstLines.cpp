@@ -79,7 +79,7 @@ std::string DescribeGradeOfSize(const ReportInput& input) {
                           input.section.b,
                           input.section.d};
   for (const std::string& text :
-       {DescribeThinGlulam(input.material, *product.GetSpecies(), input.section),
+       {DescribeThinGlulam(input.material, *product.GetSpecies(), grade, input.section),
         DescribeEmptyClass(input.material, grade->ForSizeClass(input.section.sizeClass), input.section),
         DescribeUnlistedWidth(input.material, grade, input.section)})
     if (!text.empty()) return text;

@@ -10,6 +10,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/checks/shared/Columns.h"
+#include "member/checks/shared/ListedSizes.h"
 #include "member/model/BucklingLength.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EdgeBonding.h"
@@ -337,11 +338,19 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
     out.Print("       Load combinations: %s\n", GetLoadCombinationName(input));
 }
 
-int CountLaminations(const ReportInput& input) {
+// Returns the section as it stands upright: width and depth are exchanged if it lies flat.
+DBSection GetUprightGlulam(const ReportInput& input) {
+  DBSection section = input.section;
   const SpeciesEntry* species = input.member.GetSpecies();
-  const bool listed = input.section.laminationThickness > 0;
-  return (listed ? GetLaminationCount(input.section)
-                 : GetLaminationCount(input.section.d, species ? species->speciesGroup : 0))
+  if (species && IsFlatGlulam(input.material, *species, input.member.GetGrade(), section))
+    std::swap(section.b, section.d);
+  return section;
+}
+
+int CountLaminations(const ReportInput& input, const DBSection& upright) {
+  const SpeciesEntry* species = input.member.GetSpecies();
+  const bool listed = upright.laminationThickness > 0;
+  return (listed ? GetLaminationCount(upright) : GetLaminationCount(upright.d, species ? species->speciesGroup : 0))
       .count;
 }
 
@@ -452,14 +461,15 @@ std::string DescribeLaminations(const ReportInput& input) {
   if (!input.Is(MaterialType::Glulam) || member.IsSlab() || IsPemroseLamJoist(member) ||
       (IsCanada() && !IsStandardEdition()))
     return "";
-  const float width = member.GetGlulamWidth();
-  const bool fullWidth = !(width > 0) || AreEqual(width, input.section.b);
+  const DBSection upright = GetUprightGlulam(input);
+  const float width = std::min(member.GetGlulamWidth(), upright.b);
+  const bool fullWidth = !(width > 0) || AreEqual(width, upright.b);
   const std::string size = width > 0 ? FormatSizeText(width) : "Width b", unit = width <= 0   ? ""
                                                                                  : IsMetric() ? "mm"
                                                                                               : "\"";
   if (IsCanada()) return Format("%s %s max lam width ", size, unit);
-  std::string text = Format("%d laminations, %s%s maximum width", CountLaminations(input), size, unit);
-  if (!fullWidth) text += input.section.b > GetBondedWidth(member) ? ", non-edge bonded" : ", edge bonded";
+  std::string text = Format("%d laminations, %s%s maximum width", CountLaminations(input, upright), size, unit);
+  if (!fullWidth) text += upright.b > GetBondedWidth(member) ? ", non-edge bonded" : ", edge bonded";
   if (member.data.wane != Wane::None)
     text += member.data.wane == Wane::OneSide ? ", wane on one side" : ", wane on two sides";
   return text;

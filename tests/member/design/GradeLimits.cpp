@@ -122,6 +122,23 @@ TEST_F(GradeLimitsInTheUS, GlulamHasAtLeastFourLaminations) {
     Check({"Glulam", species, grade, 5.125f, depth, passes ? nullptr : "must be at least 4 lamination widths"});
 }
 
+// A section of 12 x 5.125 in lies on its side, as 5.125 x 12 in turned by 90 degrees does, and has eight laminations.
+// Fb for loads on the edges of the laminations is 1450 psi. A width of 5.9 in only has three.
+TEST_F(GradeLimitsInTheUS, LaminationsOnTheirSideAreCountedAlongTheWidth) {
+  WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-V4", 12, 5.125f);
+  Span(beam, {0, 96}, 1);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  Load(beam, WMemberLoadType::Live, WDistribution::Line, 20);
+  settings_.analysis.ManualSelfWeight = true;
+  MErrorArray log;
+  ASSERT_EQ(DesignMember(beam, settings_, log), DesignOutcome::Designed);
+  EXPECT_TRUE(beam.results.passed);
+  const float stress = 20 * 96 * 96 / 8.0f / (12 * 5.125f * 5.125f / 6);
+  EXPECT_NEAR(beam.GetDesignResults(WDesignResults::Governing)->bending.sign[0].ratio, stress / 1450, 0.002f);
+
+  Check({"Glulam", "Western Species", "24F-V4", 5.9f, 3.125f, "counted along its width"});
+}
+
 // A stud of 7-1/4 in has the values of grade No.3.
 TEST_F(GradeLimitsInTheUS, WideStudsHaveTheValuesOfNo3) {
   const auto ratioOf = [&](const char* grade, float depth) {
