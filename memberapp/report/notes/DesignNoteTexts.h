@@ -57,7 +57,7 @@ inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 
 
 // Text numbers of notes on supports.
 inline constexpr int BeamBelowAsWide = 64601, PostsAsWide = 64602, PlateBelowAsWide = 64611, WoodBesideBearing = 64609,
-                     PlatesOnPosts = 65073, PostsOfPlies = 65083, HolesOverConnection = 64630;
+                     PlatesOnPosts = 65073, PostsOfPlies = 65083, WoodBelowAsNew = 64615, HolesOverConnection = 64630;
 
 // Text numbers of notes on I-joists.
 inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGoverns = 858, BareJoistGoverns = 859,

@@ -41,6 +41,28 @@ bool NeedsPostOfPlies(const WSupportingMember& entered, const BearingResults::Su
   return isLumber && IsLargeSection(found.width, found.length, 1, IsCanada()) && found.supportRatio > harmless;
 }
 
+// Adds a note if the user didn't choose the species of the wood below a stud or post, and this member would crush
+// Hem-Fir. The plate below a stud has the species of the stud unless the user enters another one, and other supports
+// are of D.Fir-L.
+void AddWoodBelow(const ReportInput& input, NoteList& notes) {
+  const WSupportingMember* base = input.member.GetSupportAt(0);
+  if (!input.IsUpright() || !base || input.designData.bearing.supports.empty()) return;
+  const SupportType type = base->support.type;
+  const bool ofStud = base->support.sameAsWallStud && input.member.IsWallStud() && type == SupportType::Wall;
+  std::string species = (ofStud ? input.member : *base).data.product.GetSpeciesName();
+  const bool isWood = type == SupportType::Beam || type == SupportType::Wall || type == SupportType::SillPlate;
+  if (!isWood || (!ofStud && species != "D.Fir-L")) return;
+
+  const float hemFir = IsCanada() ? 4.6f : 405;  // MPa or psi, perpendicular to grain
+  const BearingResults::Support& found = input.designData.bearing.supports[0];
+  const float strength = found.wood ? found.wood->strength : 0;
+  if (strength <= hemFir || found.supportRatio * strength <= hemFir) return;
+  const char* piece = type == SupportType::Beam ? "beam below" : "plate";
+  if (species.empty()) species = "the wood of the stud";  // a search tries several species
+  notes.Add(WoodBelowAsNew, piece, species);
+  notes.Confirm(Format("species of the %s", piece));
+}
+
 }  // namespace
 
 void AddSupportNotes(const ReportInput& input, NoteList& notes) {
@@ -66,6 +88,7 @@ void AddSupportNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(crushesPosts, PlatesOnPosts);
   notes.AddIf(onBeam, BeamBelowAsWide);
   notes.AddIf(onPlate, PlateBelowAsWide);
+  AddWoodBelow(input, notes);
   if (relies && IsCanada())
     notes.Add(WoodBesideBearing, "75 mm", "Bearing where support ends or is highly stressed");
   else if (relies)

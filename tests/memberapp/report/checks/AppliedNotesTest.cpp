@@ -64,6 +64,34 @@ TEST_F(AppliedNotes, AnIncompleteListOfSectionsSaysSo) {
   EXPECT_TRUE(Says(beam, "Other sections may also pass. Choose a species"));
 }
 
+// A 2x6 stands on a plate that continues on both sides. Hem-Fir has 405 psi, so this plate resists 405 x 1.25 x 1.5 x
+// 5.5 in = 4177 lb. Unless the user entered a species, the plate may be of Hem-Fir, though D.Fir-L was assumed.
+TEST_F(AppliedNotes, ThePlateBelowAStudHasToBeConfirmedIfHemFirWouldFail) {
+  struct Case {
+    float load;
+    const char* plate;  // null: the same wood as the stud
+    bool confirm;
+  };
+  for (const Case& c : {Case{4100, nullptr, false},
+                        {4250, nullptr, true},
+                        {4250, "D.Fir-L", true},
+                        {4100, "D.Fir-L", false},
+                        {4250, "S-P-F", false}}) {
+    WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.1", 1.5f, 5.5f);
+    Span(stud, {0, 60}, 1);
+    stud.column->widthLateralSupport = LateralSupport::Continuous;
+    Axial(stud, Live, c.load);
+    WSupportingMember& plate = *stud.GetSupportAt(0);
+    plate.SetSupportType(SupportType::Wall);
+    plate.SetBearingLength(BearingLength::SupportWidth);
+    plate.support.sameAsWallStud = !c.plate;
+    const char* species = c.plate ? c.plate : "D.Fir-L";
+    ASSERT_TRUE(plate.SetMaterial("Lumber-soft") && plate.SetSpecies(species) && plate.SetGrade("No.2"));
+    EXPECT_EQ(Says(stud, "species of the plate"), c.confirm) << species << c.load;
+    EXPECT_TRUE(stud.results.passed);
+  }
+}
+
 // In Canada, the row for point loads in the report is for loads over a support, not for one at midspan.
 class CanadianAppliedNotes : public ReportTest {
  protected:
