@@ -234,7 +234,8 @@ JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const D
   member.G = GetSpecificGravity(member, species, grade, *settings.profile);
   if (!(member.G >= 0.25f && member.G <= 1))
     return Refuse(Headline::InvalidMaterials, MemberText::BadGravity, member.name, member.G);
-  constexpr int HardwoodGroup = 2;
+  constexpr int SouthernPineGroup = 1, HardwoodGroup = 2;
+  member.isSouthernPine = species.speciesGroup == SouthernPineGroup;
   member.isHardwood = member.materialType != MaterialType::SCL && species.speciesGroup == HardwoodGroup;
   member.speciesGroup = GetSpeciesGroupUS(member.G);
   SetMemberSizeFactorsUS(member, wholeGrade, section);
@@ -358,6 +359,8 @@ float IMember::GetPropertyWetServiceFactor(MemberProperty property) const {
     case MemberProperty::Shear: return IsGlulam() ? 0.875f : IsTimber() ? 1 : 0.97f;
     case MemberProperty::Compression: break;
   }
+  // The tabulated values of Southern Pine timbers already hold for wet service, TQR table 4D.
+  if (isSouthernPine && IsTimber()) return 1;
   return IsGlulam() ? 0.53f : 0.67f;
 }
 

@@ -49,7 +49,8 @@ struct IMember {
   float sideFcp = 0;          // strength Fcp on the side faces, where glulam and composite lumber have less
   bool lacksSideFcp = false;  // true: the database has no such strength for this layered wood, so `sideFcp` is Fcp
   float G = 0;
-  bool isHardwood = false;  // US: true if the species belongs to a group of hardwoods
+  bool isHardwood = false;      // US: true if the species belongs to a group of hardwoods
+  bool isSouthernPine = false;  // US
   // Size factors: `shearMultiplier` on the shear strength Fv, in Canada called Kz, and
   // `sizeFactor` on the tension strength Ft.
   float shearMultiplier = 1, sizeFactor = 1;

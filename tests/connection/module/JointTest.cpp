@@ -265,6 +265,24 @@ TEST(JointMember, TimberIsThickerThanFourInches) {
   }
 }
 
+// In wet service, Southern Pine timbers keep their 375 psi perpendicular to grain, since table 4D lists them for it.
+// The 565 psi of lumber and the 625 psi of other timbers have the factor 0.67.
+TEST_F(Joint, WetSouthernPineTimbersKeepTheirBearingStrength) {
+  const struct {
+    const char *list, *species, *grade;
+    float breadth, depth, strength;
+  } cases[] = {{"US timber.oxb", "Southern Pine", "No.1", 5.5f, 11.5f, 375},
+               {"US lumber.oxb", "Southern Pine", "No. 1", 3.5f, 11.25f, 0.67f * 565},
+               {"US timber.oxb", "D.Fir-L", "No.1", 5.5f, 11.5f, 0.67f * 625}};
+  for (const auto& c : cases) {
+    PurlinJob::Choose(job.Purlin(), c.list, c.species, c.grade, c.breadth, c.depth);
+    job.Purlin().serviceCode = ServiceCode::USWetService;
+    bolts.CheckInput(job);
+    const float strength = GetWoodBearingStrength(joint.purlin, 101, joint.settings);
+    EXPECT_NEAR(strength / joint.settings.woodBearingFactor / 0.0068948f, c.strength, 1) << c.species << c.list;
+  }
+}
+
 TEST_F(Joint, TheReportDescribesTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
