@@ -73,6 +73,29 @@ void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
     notes.Add(species->speciesGroup == HardwoodGroup ? HardwoodGlulam : SoftwoodGlulam);
 }
 
+// True if the user has left the deflection limits as they are for new members of this type.
+bool HasLimitsOfNewMembers(const ReportInput& input) {
+  const WMemberData& data = input.member.data;
+  WMember fresh;
+  fresh.data.product = data.product;
+  const auto table = UseDeflectionLimits(input.settings.defaults.DeflectionLimits);
+  fresh.SetUsage(data.usage);
+  fresh.SetDefaultDeflectionLimits();
+  return AreEqual(data.liveDeflectionLimit, fresh.data.liveDeflectionLimit) &&
+         AreEqual(data.totalDeflectionLimit, fresh.data.totalDeflectionLimit) &&
+         (IsUSA() || AreEqual(data.permanentDeflectionLimit, fresh.data.permanentDeflectionLimit)) &&
+         data.useAbsoluteLimit == fresh.data.useAbsoluteLimit &&
+         (!data.useAbsoluteLimit || AreEqual(data.absoluteDeflectionLimit, fresh.data.absoluteDeflectionLimit));
+}
+
+// True if the limits of new members may be too high for this one. Below stone, brick or plaster, deflections may be
+// half as great as elsewhere, so a smaller deflection needs no other limit.
+bool MayNeedStricterLimits(const ReportInput& input) {
+  constexpr float harmless = 0.5f;
+  return std::ranges::any_of(input.designData.deflection.worst, [](const auto& at) { return at.ratio > harmless; }) &&
+         HasLimitsOfNewMembers(input);
+}
+
 constexpr std::pair<int, const char*> Assumptions[] = {
     {VerifyDefaultLimits, "deflection limits"},
     {SnowAtStrengthLevel, "snow loads at strength level (ASCE 7-22)"},
@@ -146,7 +169,9 @@ std::string DescribeAssumptions(const ReportInput& input) {
   AddNotes(input, notes);
   std::string text;
   for (const auto& [note, subject] : Assumptions)
-    if (std::ranges::find(notes.added, note) != notes.added.end()) AppendToList(text, subject);
+    if (std::ranges::find(notes.added, note) != notes.added.end() &&
+        (note != VerifyDefaultLimits || MayNeedStricterLimits(input)))
+      AppendToList(text, subject);
   for (const std::string& subject : notes.toConfirm) AppendToList(text, subject);
   return text;
 }

@@ -199,7 +199,8 @@ TEST_F(HiddenRun, AnAnswerReportsWhichChecksFail) {
   EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
 
   // The report asks to confirm these conditions in its first lines.
-  EXPECT_EQ(answered("Confirm"), "deflection limits");
+  warning("Depth From=7.25", ExitCode::Fails);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "deflection limits", answered("Confirm"));
   for (const char* size : {"", "Depth From=7.25;Depth To=11.25;"}) {
     warning(size + std::string("Type=Roof Joist;Width From=1.5;Joist Spacing=16;Slope=20"), ExitCode::Passes, 20);
     EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistance to the thrust of the rafters", answered("Confirm"));

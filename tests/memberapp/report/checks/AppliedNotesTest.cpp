@@ -64,6 +64,20 @@ TEST_F(AppliedNotes, AnIncompleteListOfSectionsSaysSo) {
   EXPECT_TRUE(Says(beam, "Other sections may also pass. Choose a species"));
 }
 
+// Live load on 12 ft: 5 w L^4 / 384 EI with EI 664.45e6 lb-in^2 is 0.2 in, half of L/360, under 285 plf.
+TEST_F(AppliedNotes, DefaultDeflectionLimitsHaveToBeConfirmedIfHalfOfOneIsUsed) {
+  for (const auto& [live, limit, confirm] : {std::tuple(280, 360, false), {290, 360, true}, {290, 480, false}}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 144}, 1);
+    Line(beam, Live, static_cast<float>(live));
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    beam.data.liveDeflectionLimit = static_cast<float>(limit);
+    const std::string text = Run(beam);
+    EXPECT_EQ(text.find("Confirm: deflection limits") != std::string::npos, confirm) << live << " " << limit;
+    EXPECT_TRUE(Reads(text, {"verify that the default deflection limits"}));
+  }
+}
+
 // A 2x6 stands on a plate that continues on both sides. Hem-Fir has 405 psi, so this plate resists 405 x 1.25 x 1.5 x
 // 5.5 in = 4177 lb. Unless the user entered a species, the plate may be of Hem-Fir, though D.Fir-L was assumed.
 TEST_F(AppliedNotes, ThePlateBelowAStudHasToBeConfirmedIfHemFirWouldFail) {

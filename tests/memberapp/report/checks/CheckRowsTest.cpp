@@ -52,9 +52,9 @@ class CanadianCheckRows : public CheckRows {
 // stress is 847 psi; Fb' is 900 x 1.1 = 990 psi.
 TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
   WBeam beam = MakeBracedBeam(11.25f);
-  EXPECT_TRUE(Reads(Run(beam), {"PASS – all checks that were made are satisfied. Governing: bending, 0.86.",
-                                "Build: D.Fir-L, No.2", "Confirm: deflection limits", "PASSES",
-                                "fb = 847 Fb' = 990 psi fb/Fb' = 0.86", "Fb'+ 900 1.00", "M(+) = 5208 lbs-ft"}));
+  EXPECT_TRUE(Reads(
+      Run(beam), {"PASS – all checks that were made are satisfied. Governing: bending, 0.86.", "Build: D.Fir-L, No.2",
+                  "PASSES", "fb = 847 Fb' = 990 psi fb/Fb' = 0.86", "Fb'+ 900 1.00", "M(+) = 5208 lbs-ft"}));
   EXPECT_TRUE(Reads(RenderCsv(report), {"847", "990"}));
   WBeam smaller = MakeBracedBeam(7.25f);
   EXPECT_TRUE(

@@ -130,7 +130,7 @@ TEST_P(Summary, FloorBeam) {
   Look(IsUSA() ? "pages/screen-us" : "pages/screen-ca");
   EXPECT_TRUE(Reads(text, {"COMPANY", "Müller & Sons", "Design Check Calculation Sheet", "Loads:", "Self-weight",
                            "Unfactored:", "Bearing:", "B1, 100 %s of it", "BEAM SECTION: Lumber-soft, D.Fir-L,",
-                           "PASSES", "Governing: ", "Confirm: ", "Additional Data:", "Design Notes:"}));
+                           "PASSES", "Governing: ", "Additional Data:", "Design Notes:"}));
   // The reaction is half of 200 plf on 12 ft and two half bearings. The volume is 3.5 x 11.25 in x 12.29 ft.
   EXPECT_TRUE(IsUSA()
                   ? Reads(text, {"Live 1229 1229", "4x12 (3-1/2\"x11-1/4\")", "Volume = 3.4 cu.ft.", "using TQR 2024:"})
@@ -138,6 +138,8 @@ TEST_P(Summary, FloorBeam) {
 
   EXPECT_TRUE(Reads(text, {"Analysis/Design", "\f", "Page 2"}));  // the first page has verdict and ratios
   EXPECT_EQ(Count(text, "===="), 0);
+  Uniform(Live, 100);  // now more than half of L/360 is used
+  EXPECT_TRUE(Reads(RunAndPrint("beam"), {"Governing: ", "Confirm: deflection limits", "Additional Data:"}));
   EXPECT_TRUE(app_->GetMainFrame().GetMessageText().starts_with("View or print detailed design results"));
 
   Settings().format.PrintToFit = true;
