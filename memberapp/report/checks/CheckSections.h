@@ -25,9 +25,10 @@ std::string DescribeWhatToConfirm(
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // warns of unusual sizes, lengths, deflections
 // Warns of doubtful input, long bearings and unchecked hangers.
 void WarnOfMember(const ReportInput& input, ReportSection& out);
-// Adds a note if a bearing is shorter than the minimum on wood or steel, 1-1/2 in. This is no warning: the design often
-// finds such short bearings, since they are enough for the loads.
+// Adds a note if the user entered a bearing length below the minimum on wood or steel, 1-1/2 in.
 void NoteShortBearing(const ReportInput& input, ReportSection& out);
+// If the program found such a short length, since it is enough for the loads, says how much to build; otherwise empty.
+std::string DescribeLeastBearing(const ReportInput& input);
 // Warns of fire-retardant treatment without a factor. Span tables and lists of
 // suggested sections have this warning, too.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);

@@ -222,24 +222,36 @@ void WarnOfMember(const ReportInput& input, ReportSection& out) {
   if (!input.IsDesignMode()) out.AddParagraph(DescribeUnknownFasteners(input), ReportColour::Warning);
 }
 
-// Adds a note if a bearing is shorter than building codes permit on wood or steel,
-// even if this length is enough for the loads.
-void NoteShortBearing(const ReportInput& input, ReportSection& out) {
-  const Usage usage = input.GetUsage();
-  const bool floor = usage == Usage::FloorJoist || usage == Usage::Beam;
-  if (input.IsUpright() || input.member.IsSlab() || (IsCanada() && usage != Usage::FloorJoist)) return;
-  const std::vector<BearingResults::Support>& found = input.designData.bearing.supports;
-  bool isShort = false;
-  for (int i = 0; i < std::ssize(found); ++i) {
-    if (input.member.IsFreeEnd(i) || input.member.IsConnection(i) || !found[i].hanger.empty()) continue;
-    isShort |= found[i].length > 0 && found[i].length < Millimetres(37.5f);
+// True if a bearing is shorter than building codes permit on wood or steel, even if this length is enough for the
+// loads. `found`: asks for lengths that the program found, instead of those that the user entered.
+static bool HasShortBearing(const ReportInput& input, bool found) {
+  const WMember& member = input.member;
+  if (input.IsUpright() || member.IsSlab() || (IsCanada() && input.GetUsage() != Usage::FloorJoist)) return false;
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  for (int i = 0; i < std::ssize(bearings); ++i) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    if (!at || member.IsFreeEnd(i) || member.IsConnection(i) || !bearings[i].hanger.empty()) continue;
+    const bool isFound = at->support.bearingLength == BearingLength::Unknown;
+    if (isFound == found && bearings[i].length > 0 && bearings[i].length < Millimetres(37.5f)) return true;
   }
-  if (isShort)
+  return false;
+}
+
+static const char* GetLeastBearingClause(const ReportInput& input) {
+  const bool floor = input.GetUsage() == Usage::FloorJoist || input.GetUsage() == Usage::Beam;
+  return IsCanada() ? "NBC 9.23.9.1" : floor ? "IRC R502.6" : "IRC R802.6";
+}
+
+void NoteShortBearing(const ReportInput& input, ReportSection& out) {
+  if (HasShortBearing(input, false))
     out.AddParagraph(
         Format("NOTE: A bearing length is less than %s, the minimum on wood or steel. Masonry requires "
                "more (%s).",
-               IsMetric() ? "38 mm" : "1-1/2\"",
-               IsCanada() ? "NBC 9.23.9.1"
-               : floor    ? "IRC R502.6"
-                          : "IRC R802.6"));
+               IsMetric() ? "38 mm" : "1-1/2\"", GetLeastBearingClause(input)));
+}
+
+std::string DescribeLeastBearing(const ReportInput& input) {
+  if (!HasShortBearing(input, true)) return "";
+  return Format("Build at least 1-1/2 in (38 mm) on wood or steel, more on masonry (%s).",
+                GetLeastBearingClause(input));
 }

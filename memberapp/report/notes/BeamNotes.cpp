@@ -164,7 +164,7 @@ bool NeedsDouglasFirBelow(const ReportInput& input) {
   for (int i = 0; i < std::ssize(bearings); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);
     if (at && at->IsDesignableSupport() && at->support.type != SupportType::Column && at->GetSpecies() &&
-        at->GetSpecies()->name == "D.Fir-L" && bearings[i].supportRatio > weakest)
+        at->GetSpecies()->name == "D.Fir-L" && GetSupportRatioAsBuilt(*at, bearings[i]) > weakest)
       return true;
   }
   return false;

@@ -14,6 +14,9 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes);    // adds the not
 
 // Adds the notes on support dimensions that the user didn't enter.
 void AddSupportNotes(const ReportInput& input, NoteList& notes);
+// Returns the ratio of the wood below a bearing as it will be built. If the program found the bearing length, nobody
+// builds less than 1-1/2 in.
+float GetSupportRatioAsBuilt(const WSupportingMember& entered, const BearingResults::Support& found);
 
 // Adds the notes on how the design considers a fire. This function and the next six are in FireNotes.cpp.
 void AddFireNotes(const ReportInput& input, NoteList& notes);

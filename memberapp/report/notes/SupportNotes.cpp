@@ -26,9 +26,9 @@ bool DependsOnWidth(const WSupportingMember& entered, const BearingResults::Supp
 
 // True if the support passes only because wood on both sides of the bearing helps to carry it: Cb or KB above 1.
 bool ReliesOnWoodBeside(const WSupportingMember& entered, const BearingResults::Support& found) {
-  const bool isTyped = entered.support.bearingLength != BearingLength::Unknown;
-  return isTyped && found.wood && entered.support.bearingAtEnd == 0 && found.supportRatio <= 1 &&
-         found.supportRatio * found.supportAreaFactor > 1.005f;
+  constexpr float full = 1.005f;  // the ratio of a found length may exceed 1 by rounding errors
+  return found.wood && entered.support.bearingAtEnd == 0 && found.supportRatio < full &&
+         GetSupportRatioAsBuilt(entered, found) * found.supportAreaFactor > full;
 }
 
 // True if the posts below have the strength of lumber, but are so large that a single piece of wood would be a timber.
@@ -64,6 +64,12 @@ void AddWoodBelow(const ReportInput& input, NoteList& notes) {
 }
 
 }  // namespace
+
+float GetSupportRatioAsBuilt(const WSupportingMember& entered, const BearingResults::Support& found) {
+  const float least = ToInternalLength(1.5f, Imperial, Scale::Inch);
+  if (entered.support.bearingLength != BearingLength::Unknown || !(found.length > 0)) return found.supportRatio;
+  return found.supportRatio * std::min(1.0f, found.length / least);
+}
 
 void AddSupportNotes(const ReportInput& input, NoteList& notes) {
   // Widths in inches of the narrowest supports that are usual: a 4x4 post, a 2x4 plate, and a beam of one ply.

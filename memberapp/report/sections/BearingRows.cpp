@@ -19,6 +19,7 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "memberapp/report/sections/ReportHeader.h"
 #include "platform/core/StringTable.h"
@@ -481,6 +482,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   }
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength() && table.Any(&C::HasLeastLength))
     out.AddParagraph(GetMinimumBearingHeading(input));
+  out.AddParagraph(DescribeLeastBearing(input));
   if (bearing.uplift)
     out.AddParagraph(Format(LoadText(UpliftLimitText),
                             Trim(FormatForceToWidth(GetUpliftLimit(), 6)) + " " + GetUnitText(ReportUnit::Force)));

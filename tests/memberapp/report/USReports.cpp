@@ -1132,7 +1132,7 @@ TEST_F(USReports, SupportsThatKeepTheDefaultSpeciesAreNamed) {
   WBeam beam = MakeFloorBeam();
   StandOn(beam, SupportType::Beam);
   EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS are assumed to be D.Fir-L"}));
-  for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(BearingLength::Unknown);
+  for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(1);
   EXPECT_TRUE(Reads(Run(beam), {"SUPPORTS are assumed to be D.Fir-L"}));
   for (const auto& support : beam.data.supportingMembers)
     ASSERT_TRUE(support->SetSpecies("S-P-F") && support->SetGrade("No.2"));

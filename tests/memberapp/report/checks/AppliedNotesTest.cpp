@@ -78,6 +78,42 @@ TEST_F(AppliedNotes, DefaultDeflectionLimitsHaveToBeConfirmedIfHalfOfOneIsUsed) 
   }
 }
 
+// A beam 3-1/2 in wide bears on beams of D.Fir-L or S-P-F, with 625 or 425 psi and Cb = 3.875 / 3.5 = 1.107. Lengths
+// that the program finds are judged as 1-1/2 in long. The species needs no confirmation up to a ratio of 0.65, which is
+// 2361 lb on D.Fir-L. Without Cb, S-P-F resists 2231 lb.
+TEST_F(AppliedNotes, FoundBearingLengthsAreJudgedAsTheyWillBeBuilt) {
+  constexpr float open = BearingLength::Unknown;
+  struct Case {
+    const char* species;
+    float length, reaction;
+    bool confirm, relies;
+  };
+  settings.analysis.ManualSelfWeight = true;
+  for (const Case& c : {Case{"D.Fir-L", open, 2300, false, false},
+                        {"D.Fir-L", open, 2420, true, false},
+                        {"D.Fir-L", 1.25f, 2300, true, false},
+                        {"S-P-F", open, 2190, false, false},
+                        {"S-P-F", open, 2290, false, true},
+                        {"S-P-F", 1.25f, 1990, false, true}}) {
+    SCOPED_TRACE(testing::Message() << c.species << " " << c.length << " " << c.reaction);
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 3.5f, 11.25f);
+    Span(beam, {0, 96}, 1);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    Load(beam, Live, WDistribution::Point, 2 * c.reaction)->SetStart(48);
+    StandOn(beam, SupportType::Beam);
+    for (const auto& support : beam.data.supportingMembers) {
+      ASSERT_TRUE(support->SetMaterial("Lumber-soft") && support->SetSpecies(c.species) && support->SetGrade("No.2"));
+      support->SetBearingLength(c.length);
+    }
+    const std::string text = ReplaceAll(Run(beam), "\n    ", " ");
+    const auto says = [&](const char* part) { return text.find(part) != std::string::npos; };
+    EXPECT_EQ(says("species of the supports"), c.confirm) << text;
+    EXPECT_EQ(says("the support extends beyond both sides"), c.relies) << text;
+    EXPECT_EQ(says("NOTE: A bearing length is less than 1-1/2"), c.length > 0);
+    EXPECT_EQ(says("Build at least 1-1/2 in (38 mm)"), c.length == open);
+  }
+}
+
 // A 2x6 stands on a plate that continues on both sides. Hem-Fir has 405 psi, so this plate resists 405 x 1.25 x 1.5 x
 // 5.5 in = 4177 lb. Unless the user entered a species, the plate may be of Hem-Fir, though D.Fir-L was assumed.
 TEST_F(AppliedNotes, ThePlateBelowAStudHasToBeConfirmedIfHemFirWouldFail) {
