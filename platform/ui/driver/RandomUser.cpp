@@ -25,6 +25,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -199,8 +200,11 @@ class Session {
       Tell(Format("answer %s%s to: %s", S(button->text()), isSeen ? "" : ", beyond the screen,", S(box->text())));
       return button->click();
     }
+    // An invisible dialog waits until the window behind it is restored, and opens a message then.
+    if (window.testAttribute(Qt::WA_DontShowOnScreen)) return Restore(*window.parentWidget());
     // Closes open lists, and the dialogs for printers and fonts, which belong to Qt.
     if (!WindowOf(&window)) return void(window.close());
+    if (window.isMinimized()) return Restore(window);
     if (!window.isActiveWindow()) {
       const QPointer<QWidget> still = &window;
       window.activateWindow();
@@ -212,6 +216,7 @@ class Session {
     if (what >= 14 && what < 26) return PressKey(window);
     if (what == 26) return Resize(window);
     if (what >= 27 && what < 31 && window.isModal()) return Confirm(window);
+    if (what == 27) return Minimise(window);
     UseControl(window);
   }
 
@@ -275,6 +280,15 @@ class Session {
     const QSize size{int(200 + Below(1300)), int(150 + Below(850))};
     Tell(Format("resize to %d x %d", size.width(), size.height()));
     window.resize(size);
+  }
+
+  void Minimise(QWidget& window) {
+    Tell("minimise " + Name(&window));
+    window.showMinimized();
+  }
+  void Restore(QWidget& window) {
+    Tell("restore " + Name(&window));
+    ::Restore(window);
   }
 
   void Confirm(QWidget& dialog) {

@@ -106,6 +106,7 @@ int CDialog::DoModal() {
   Build(widget);
   Begin();
   // A dialog may end itself during initialisation.
+  if (result_ == 0) WaitUntilRestored(owner);
   if (result_ == 0) widget->exec();
   Detach();
   CommandsChanged();  // commands of the window behind the dialog are available again

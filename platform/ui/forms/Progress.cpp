@@ -6,6 +6,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/forms/OwnForms.h"
+#include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Posted.h"
 #include "platform/ui/qt/Toolkit.h"
 
@@ -13,6 +14,15 @@ namespace {
 
 // Time between two updates of the progress bar, short enough to look smooth.
 constexpr auto pumpInterval = std::chrono::milliseconds(30);
+
+// Shows the window, or if its owner is minimised, only blocks the other windows until the owner is restored.
+void ShowWithOwner(QWidget& window) {
+  const bool isHidden = window.parentWidget() && window.parentWidget()->isMinimized();
+  if (window.isVisible() && (isHidden || !window.testAttribute(Qt::WA_DontShowOnScreen))) return;
+  window.hide();
+  window.setAttribute(Qt::WA_DontShowOnScreen, isHidden);
+  window.show();
+}
 
 }  // namespace
 
@@ -42,7 +52,6 @@ void CProgressDialog::Open(int total, std::string_view text) {
   GetWidget()->setWindowModality(Qt::ApplicationModal);
   if (auto* bar = GetDlgItem<CProgressCtrl>(layout_.bar)) bar->SetRange(0, total_);
   if (!text.empty()) SetDlgItemText(layout_.text, text);
-  ShowWindow();
   Pump();
 }
 
@@ -58,6 +67,7 @@ bool CProgressDialog::SetPosition(int position) {
 }
 
 void CProgressDialog::Pump() {
+  ShowWithOwner(*GetWidget());
   if (auto* bar = GetDlgItem<CProgressCtrl>(layout_.bar)) bar->SetPos(position_);
   QApplication::processEvents();
   lastPump_ = std::chrono::steady_clock::now();
@@ -66,6 +76,8 @@ void CProgressDialog::Pump() {
 void CProgressDialog::Close() {
   if (!std::exchange(open_, false)) return;
   ShowWindow(false);
+  // On some desktops, a minimised window would come back when the results are shown.
+  WaitUntilRestored(GetWidget()->parentWidget());
   Detach();
   ReleasePostedActions();
 }

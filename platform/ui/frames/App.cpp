@@ -53,9 +53,13 @@ class WindowsUser : public UserPort {
                    {QMessageBox::Ignore, Answer::Ignore}};
     static constexpr QMessageBox::Icon icons[] = {QMessageBox::Information, QMessageBox::Question, QMessageBox::Warning,
                                                   QMessageBox::Critical};
+    // A posted action might close the window that asks this question.
+    HoldPostedActions();
+    QWidget* owner = FindDialogOwner();
+    WaitUntilRestored(owner);
     QMessageBox box(icons[int(question.severity)],
                     Q(question.caption.empty() ? CWinApp::Get()->GetName() : question.caption), Shorten(question.text),
-                    ButtonsOf(question.buttons), FindDialogOwner());
+                    ButtonsOf(question.buttons), owner);
     box.setTextFormat(Qt::PlainText);
     KeepOnScreen(box);
     // Enter alone must not confirm a warning, or anything that is asked below a longer message.
@@ -63,8 +67,6 @@ class WindowsUser : public UserPort {
     for (const auto& [button, answer] : answers)
       if (answer == (confirms ? question.SafeAnswer() : GetFirstAnswer(question.buttons))) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
-    // A posted action might close the window that asks this question.
-    HoldPostedActions();
     const int chosen = box.exec();
     ReleasePostedActions();
     QApplication::restoreOverrideCursor();

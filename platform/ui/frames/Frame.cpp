@@ -14,6 +14,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/frames/FrameParts.h"
+#include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Events.h"
 
 void FrameParts::FitToolbar() {
@@ -49,6 +50,7 @@ FrameWidget::FrameWidget(CFrameWnd& frame, QWidget* parent) : QMainWindow(parent
 
 void FrameWidget::closeEvent(QCloseEvent* event) {
   if (frame_.parts_->closing) return event->accept();
+  const QuestionAtOnce closing;
   if (!frame_.OnClose()) return event->ignore();
   event->accept();
   frame_.DestroyFrame();
@@ -319,7 +321,11 @@ void CFrameWnd::SetKeys(int resource) {
     for (const ResourceItem* popup : PopupsOf(GetResources(), *menu)) take(take, *popup);
   if (const ResourceItem* keys = GetResources().FindKeys(resource))
     for (const ResourceItem& key : keys->items) commands[Q(key.kind)] = key.number;
-  for (QShortcut* key : parts_->keys) delete key;
+  // Deleted later, because Qt may be going through the children of the window, for example to hide them.
+  for (QShortcut* key : parts_->keys) {
+    key->setEnabled(false);
+    key->deleteLater();
+  }
   parts_->keys.clear();
   for (const auto& [key, number] : commands) {
     auto* shortcut = new QShortcut(QKeySequence(key), parts_->window);
@@ -418,7 +424,7 @@ void CFrameWnd::SetZoomed(bool maximised) {
   maximised ? GetOuterWidget()->showMaximized() : GetOuterWidget()->showNormal();
 }
 void CFrameWnd::SetIconic(bool minimised) {
-  minimised ? GetOuterWidget()->showMinimized() : GetOuterWidget()->showNormal();
+  minimised ? GetOuterWidget()->showMinimized() : Restore(*GetOuterWidget());
 }
 
 CRect CFrameWnd::GetNormalRect() const {

@@ -157,8 +157,9 @@ bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
   key("Ctrl+Shift+F6", [area] { area->activatePreviousSubWindow(); });
   QObject::connect(area, &QMdiArea::subWindowActivated, area, [this](QMdiSubWindow* window) {
     auto* child = window ? dynamic_cast<CMDIChildWnd*>(WindowOf(window->widget())) : nullptr;
-    // While another program is in front, Qt has no active child. Commands are still for the last one.
-    if (!window && !children_.empty() && !parts_->window->isActiveWindow()) return;
+    // Qt has no active child while another program is in front, or while this window is minimised. Commands are
+    // still for the last one.
+    if (!window && !children_.empty()) return;
     if (child == active_) return;
     CMDIChildWnd* former = std::exchange(active_, child);
     if (former && former->activeView_) former->activeView_->OnActivateView(false, nullptr, former->activeView_);
@@ -197,6 +198,8 @@ void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
   FillWithCurrentTab(*parts_->children);
   DeleteLater(std::move(removed));
   if (children_.empty()) OnChildActivated(nullptr);
+  // While the main frame is minimised, Qt doesn't report which child is active now.
+  if (!active_ && !children_.empty()) emit parts_->children->subWindowActivated(parts_->children->currentSubWindow());
 }
 
 CMDIChildWnd* CMDIFrameWnd::MDIGetActive() const {

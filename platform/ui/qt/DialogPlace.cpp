@@ -1,10 +1,12 @@
 #include "platform/ui/qt/DialogPlace.h"
 
+#include <QDialog>
 #include <QDialogButtonBox>
 #include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QVBoxLayout>
+#include <QWindow>
 
 #include "platform/ui/App.h"
 #include "platform/ui/Frame.h"
@@ -30,7 +32,37 @@ QLayout* TakeButtonRow(QLayout* form) {
   return nullptr;
 }
 
+int questionsAtOnce = 0;
+
 }  // namespace
+
+QuestionAtOnce::QuestionAtOnce() {
+  ++questionsAtOnce;
+}
+QuestionAtOnce::~QuestionAtOnce() {
+  --questionsAtOnce;
+}
+
+void Restore(QWidget& window) {
+  window.setWindowState(window.windowState() & ~Qt::WindowMinimized);
+}
+
+void WaitUntilRestored(QWidget* owner) {
+  if (!owner || !owner->isMinimized()) return;
+  const QWidget* active = QApplication::activeWindow();
+  if (questionsAtOnce > 0 || (active && !active->isMinimized())) return Restore(*owner);
+  // Without being visible, this dialog blocks all other windows, as the one for which it waits would do.
+  QDialog blocking(owner);
+  blocking.setAttribute(Qt::WA_DontShowOnScreen);
+  QObject::connect(
+      owner->windowHandle(), &QWindow::windowStateChanged, &blocking,
+      [&] {
+        if (!owner->isMinimized()) blocking.accept();
+      },
+      Qt::QueuedConnection);
+  QApplication::alert(owner);
+  blocking.exec();
+}
 
 QWidget* FindDialogOwner() {
   const CWinApp* app = CWinApp::Get();

@@ -7,6 +7,8 @@
 #include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/driver/Driver.h"
+#include "platform/ui/driver/RandomUser.h"
+#include "platform/ui/qt/Posted.h"
 #include "tests/ExpectedDefects.h"
 #include "tests/Folders.h"
 #include "tests/platform/ui/MiniProgram.h"
@@ -276,6 +278,65 @@ TEST_F(MiniProgramTest, ReturningToAWindowFocusesItsLastControl) {
     user.Press("Ctrl+F6");
     EXPECT_FALSE(form.HasFocus());
   }
+}
+
+TEST_F(MiniProgramTest, AMinimisedWindowKeepsItsDocuments) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  const CMDIChildWnd* beam = GetMain().MDIGetActive();
+  user.In(Find<BeamForm>()).Type(102, "6");
+  GetMain().SetIconic(true);
+  user.Settle();
+  EXPECT_EQ(GetMain().MDIGetActive(), beam);
+  EXPECT_TRUE(user.IsOffered(33000));
+  EXPECT_EQ(Find<BeamForm>().GetDlgItem(102)->GetWindowText(), "6");
+
+  // A file that has taken long to open is shown later.
+  app_.SendCommand(33010);
+  user.Settle();
+  EXPECT_NE(GetMain().MDIGetActive(), beam);
+  GetMain().SetIconic(false);
+  user.Settle();
+  ASSERT_NE(GetMain().MDIGetActive(), beam);
+  EXPECT_EQ(Title(), "Note1");
+  EXPECT_FALSE(user.IsOffered(33000));
+  user.In(Find<NoteView>()).Type(201, "Ask the client");
+
+  GetMain().SetIconic(true);
+  user.Settle();
+  ScriptedUser answers{Answer::No};
+  GetMain().MDIGetActive()->CloseWindow();
+  user.Settle();
+  EXPECT_EQ(GetMain().MDIGetActive(), beam);
+  GetMain().SetIconic(false);
+  user.Settle();
+  EXPECT_EQ(GetMain().MDIGetActive(), beam);
+  EXPECT_TRUE(user.IsOffered(33000));
+}
+
+// Runs `work`, while a random user answers questions and restores minimised windows. Returns what the user did.
+std::string AnswerAtRandom(int events, const std::function<void()>& work) {
+  PostAction(work);
+  std::string told;
+  const RandomUser user{.folder = "", .tell = [&](const std::string& event) { told += event.substr(0, 7) + "; "; }};
+  user.Work(events);
+  return told;
+}
+
+TEST_F(MiniProgramTest, AMessageWaitsForAMinimisedWindow) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  GetMain().SetIconic(true);
+  user.Settle();
+  EXPECT_EQ(AnswerAtRandom(2, [] { TellUser("The design is ready"); }), "restore; answer ; ");
+  EXPECT_FALSE(GetMain().IsIconic());
+
+  // A user who closes the window in the task bar is asked at once.
+  Find<BeamForm>().GetBeam().SetModifiedFlag();
+  GetMain().SetIconic(true);
+  user.Settle();
+  EXPECT_EQ(AnswerAtRandom(1, [&] { GetMain().CloseWindow(); }).substr(0, 6), "answer");
+  EXPECT_FALSE(GetMain().IsIconic());
 }
 
 // A drawing with rulers. It is 100 by 50 inches in size, in units of 1/100 in, with y upwards.
