@@ -144,6 +144,7 @@ enum : int {
   BearingCriterion = 64825,
   InFire = 64863,
   BearingOnColumns = 64864,
+  TooShort = 65047,
   LargerColumnsNeeded = 65040,
   ColumnsAlongBeams = 65041,
   WiderBeamsNote = 65042,  // the next number is that of the text for several columns

@@ -10,6 +10,7 @@
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
+#include "memberapp/concept/run/Decks.h"
 #include "memberapp/report/notes/RoofLoads.h"
 
 namespace {
@@ -140,25 +141,12 @@ bool IsFlatRoof(const PlanIndex& index, int area) {
          GetRise(field) < 0.99 / 48 * std::max(PlanAxis(field.first).length, field.GetPlanWidth());
 }
 
-bool CoversMiddleOf(const ConceptPlan& plan, int joists, PlanItem item) {
-  return IsInsideConvexPolygon(GetJoistAreaCentroid(plan, plan.joistAreas[joists]),
-                               plan.GetGridPoints(plan.GetPoints(item)));
-}
-
 std::vector<LOAD> FindAreaLoadsOnMiddleOf(const ConceptPlan& plan, int joists) {
   std::vector<LOAD> loads;
   for (int load : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[joists].level))
     if (plan.loads[load].pointCount > 2 && CoversMiddleOf(plan, joists, {PlanItemKind::Load, load}))
       loads.push_back(plan.loads[load]);
   return loads;
-}
-
-// True if a roof or an upper floor lies above the joists and keeps snow off them.
-bool AreBelowOthers(const ConceptPlan& plan, int joists) {
-  return std::ranges::any_of(plan.joistAreas.Slots(), [&](int other) {
-    return plan.joistAreas[other].level > plan.joistAreas[joists].level &&
-           CoversMiddleOf(plan, joists, {PlanItemKind::JoistArea, other});
-  });
 }
 
 // True if a floor has the loads of a roof, as after the user adds a storey on top of the former roof.

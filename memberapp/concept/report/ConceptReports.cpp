@@ -193,6 +193,17 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
   out.Write("\n");
 }
 
+// Returns the ratio of a bearing. I-joists have no resistance at all on bearings that are shorter than their maker
+// allows.
+std::string DescribeBearingRatio(float ratio, const MaterialEntry* material) {
+  const bool isTooShort = ratio >= NoResistance && material && material->materialType == MaterialType::IJoist;
+  return isTooShort ? LoadText(TooShort) : Trim(FormatRatio(ratio));
+}
+
+std::string DescribeBearingRatio(float ratio, const ConceptPlan& plan, PlanItem member) {
+  return DescribeBearingRatio(ratio, FindGroupMaterial(plan.groups[plan.GetGroup(member)]));
+}
+
 // Returns the ratios for the columns of the table, and the name of the governing criterion. If the governing ratio has
 // no column, it is written behind this name.
 std::string DescribeRatios(const SizedMember& sized) {
@@ -200,7 +211,7 @@ std::string DescribeRatios(const SizedMember& sized) {
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
   if (sized.passed && sized.failedBearing.ratio > 0)
     return text + LoadText(BearingCriterion) + (sized.failedBearing.inFire ? "(f) " : " ") +
-           Trim(FormatRatio(sized.failedBearing.ratio)) + LoadText(GivenSectionFails);
+           DescribeBearingRatio(sized.failedBearing.ratio, sized.section->GetMaterial()) + LoadText(GivenSectionFails);
   text += DescribeCriterion(sized.governing);
   if (sized.governing.ratio > 0 && std::ranges::count(sized.ratios, sized.governing.ratio) == 0)
     text += Format(" %.2f", sized.governing.ratio);
@@ -263,7 +274,7 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
 static std::string ListRatios(const ConceptPlan& plan, const WeakMembers::Ratios& members) {
   std::string names;
   for (const auto& [member, ratio] : members)
-    AppendToList(names, Format("%s (%s)", plan.GetName(member), Trim(FormatRatio(ratio))));
+    AppendToList(names, Format("%s (%s)", plan.GetName(member), DescribeBearingRatio(ratio, plan, member)));
   return names;
 }
 
@@ -290,7 +301,8 @@ static std::vector<std::string> DescribeOwnSections(const BuildingDesign& design
 }
 
 std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {
-  return Format("%s (%s%s)", plan.GetName(bearing.member), Trim(FormatRatio(bearing.worst.ratio)),
+  return Format("%s (%s%s)", plan.GetName(bearing.member),
+                DescribeBearingRatio(bearing.worst.ratio, plan, bearing.member),
                 bearing.worst.inFire ? LoadText(InFire) : "");
 }
 

@@ -5,6 +5,7 @@
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/run/ColumnTops.h"
+#include "memberapp/concept/run/Decks.h"
 #include "memberapp/concept/run/WideJoists.h"
 #include "platform/core/StringTable.h"
 
@@ -383,7 +384,7 @@ void BuildingDesign::FindMeetingJoists(const std::vector<SizedTask>& tasks, Weak
 // Finds members that pass only because live load doesn't act together with snow on the top level, which counts as a
 // roof. It may be a floor instead, if the user entered the snow of the roof above as a load on beams. So this function
 // designs the members that carry both loads again, with both acting together. Live loads that are no greater than those
-// of roofs are left out, since they most likely do act on a roof.
+// of roofs are left out, since they most likely do act on a roof. Decks are left out too.
 void BuildingDesign::FindMembersApartFromSnow(const std::vector<SizedTask>& tasks, WeakMembers& found) {
   const auto isApart = [&](const MemberTask& task) {
     const auto isLive = [&](const LOAD& load) { return designer_.IsApartFromSnow(task, load); };
@@ -391,6 +392,7 @@ void BuildingDesign::FindMembersApartFromSnow(const std::vector<SizedTask>& task
            std::ranges::count(task.loads, LoadCode::Snow, &LOAD::loadType) > 0;
   };
   if (std::ranges::none_of(tasks, isApart, &SizedTask::task)) return;
+  const std::set<PlanItem> ofDecks = FindMembersOfDecks(plan);
   std::vector<MemberTask> apart;
   HandLoadsDown(
       plan,
@@ -400,6 +402,7 @@ void BuildingDesign::FindMembersApartFromSnow(const std::vector<SizedTask>& task
       },
       false);
   for (MemberTask& task : apart) {
+    if (ofDecks.contains(task.item)) continue;
     const auto known = std::ranges::find(tasks, task.item, [](const SizedTask& one) { return one.task.item; });
     task.supports = known->task.supports;
     task.hasSectionOfLevel = known->task.hasSectionOfLevel;

@@ -481,6 +481,23 @@ TEST_P(FailedBearings, JoistsThatMeetAreNamedIfTheyNeedTheWholeWidth) {
   }
 }
 
+// I-joists have no strength on bearings shorter than 1-3/4 in (44.5 mm).
+TEST_P(FailedBearings, IJoistsOnAThinWallAreNamedAsTooShort) {
+  for (const double studs : {0.038, 0.089}) {
+    Start({0, 4}, {0, 3});
+    SetSize("Wall1", 0.038, studs);
+    ASSERT_TRUE(UseMaterial("Floor_Jst1", MaterialType::IJoist));
+    for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 1);
+    const ConceptResults results = Run();
+    const bool named = studs < 0.044;
+    const std::string told = TakeLog();
+    EXPECT_EQ(told.find("fail in bearing: j1 (too short)") != std::string::npos, named) << told;
+    EXPECT_EQ(results.GetText(ResultFile::CheckReport).find("Bearing too short FAILS") != std::string::npos, named);
+  }
+}
+
 // Studs are compressed parallel to the grain, plates perpendicular to it.
 TEST_P(FailedBearings, PlatesThatFailBelowStudsAreReported) {
   Start({0, 4}, {0, 3}, {3, 6});

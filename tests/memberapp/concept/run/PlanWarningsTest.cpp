@@ -96,6 +96,35 @@ TEST_P(PlanWarnings, MembersThatWouldFailWithSnowAndLiveLoadAreNamed) {
   }
 }
 
+// NBC 9.4.2.3: on a deck, live load and snow aren't combined. Snow on a beam or post comes from a roof that wasn't
+// drawn, so people may use the floor below it while it has its snow.
+TEST_P(PlanWarnings, DecksNeedNoWarningAboutSnowAndLiveLoad) {
+  enum Snow { OnJoists, OnBeam, OnPost };
+  const struct {
+    const char* description;
+    bool wet;
+    Snow snow;
+    bool named;
+  } cases[] = {{"deck", true, OnJoists, false},
+               {"dry floor", false, OnJoists, true},
+               {"porch with snow on its beam", true, OnBeam, true},
+               {"porch with snow on its post", true, OnPost, true}};
+  for (const auto& [description, wet, snow, named] : cases) {
+    SCOPED_TRACE(description);
+    Start({0, 4}, {0, 3.5, 7});
+    Group("Floor_Jst1").dryService = !wet;
+    Columns("A.1, A.2, A.3");
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, A.3"))};
+    Made(Wall("B.1, B.3"));
+    Made(Joists("A.1, B.1, B.3, A.3"));
+    AreaLoad("A.1, B.1, B.3, A.3", Type::Snow, 1.5);
+    AreaLoad("A.1, B.1, B.3, A.3", Type::Live, 1.9);
+    if (snow == OnBeam) Made(AddLineLoad(plan, {Type::Snow, PerMetre(3)}, beam));
+    if (snow == OnPost) Made(AddPointLoad(plan, {Type::Snow, Kilonewtons(9)}, At("A.2"), 0));
+    EXPECT_EQ(FindInMessages("would fail with both: ") != "", IsCanada() && named);
+  }
+}
+
 // A beam with a reaction of 30 kN hangs on a girder, 0.15 m from the middle of its post of 140 mm. The girder has a
 // span of 3 m and no weight. TQR 3.4.3.1 (a) only frees loads on the edge opposite to the support.
 TEST_P(PlanWarnings, ABeamThatHangsBesideAPostCountsInFull) {
@@ -208,6 +237,30 @@ TEST_P(PlanWarnings, WallsWhoseStudsCannotCarryAWholeJoistAreNamed) {
   EXPECT_NEAR(design(1.2, load, 1), ratio, 0.01);  // the studs of both storeys stand on one another
   EXPECT_EQ(design(0.4, load), 0);
   EXPECT_EQ(design(1.2, load, 0, Usage::RoofPanel), 0);  // panels bear on the whole wall
+}
+
+// If the user leaves the section of these studs open, they get one that carries a whole joist. The results list its
+// ratio under the even load. A fixed section would be named, see above.
+TEST_P(PlanWarnings, OpenStudsAreChosenForAWholeJoist) {
+  for (const bool individually : {false, true}) {
+    Workspace().settings.preferences.DesignByMember = individually;
+    const auto design = [&](double spacing, double studs) {
+      Start({0, 4}, {0, 6});
+      if (studs > 0) Fix("Wall1", 0.0381, studs);
+      Group("Wall1").spacing = Metres(0.4);
+      Group("Roof_Jst1").spacing = Metres(spacing);
+      for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+      Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+      AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 3);
+      const ConceptResults results = Run();
+      EXPECT_EQ(TakeLog().find("far apart"), std::string::npos);
+      const auto wall = std::ranges::find(results.members, PlanItem{PlanItemKind::Wall, 0}, &ConceptMemberResult::item);
+      return std::pair(wall->governing.ratio, Group("Wall1").depth);
+    };
+    const auto [ratio, depth] = design(1.2, 0);
+    EXPECT_GT(depth, design(0.4, 0).second);
+    EXPECT_NEAR(ratio, design(0.4, depth / Metres(1)).first, 0.001);
+  }
 }
 
 // A beam of 1.8 m carries joists of 4 m. If they are 1.8 m apart, one joist may bear on the middle of the beam. The
