@@ -249,7 +249,7 @@ constexpr Finding Findings[] = {
      [](const PlanMember& of) { return of.design.weak.apartFromSnow.contains(of.GetItem()); }, true},
     {ConceptText::EmptyBeamsNote, [](const PlanMember& of) { return of.Is(Beam) && of.GetTask().loads.empty(); }},
     {ConceptText::BesideWallsNote,
-     [](const PlanMember& of) { return of.Is(Beam) && PassesWall(of.index, of.GetSlot()); }},
+     [](const PlanMember& of) { return of.Is(Beam) && PassesWall(of.index, of.GetSlot()); }, true},
     {ConceptText::BesideBeamsNote,
      [](const PlanMember& of) { return of.Is(Beam) && PassesBeam(of.index, of.GetSlot()); }, true},
     {ConceptText::BelowRidgesNote,

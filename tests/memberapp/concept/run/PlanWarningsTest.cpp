@@ -53,6 +53,17 @@ TEST_P(PlanWarnings, BeamsThatPassThroughEachOtherAreNamed) {
   }
 }
 
+// Only columns and beams support a beam. So a girder that ends on walls cantilevers from its last posts.
+TEST_P(PlanWarnings, BeamsThatEndOnWallsWithoutColumnsAreNamed) {
+  for (const bool hasColumns : {false, true}) {
+    Start({0, 3, 6, 9}, {0, 3});
+    for (const char* wall : {"A.1, A.2", "D.1, D.2"}) Made(Wall(wall));
+    Columns(hasColumns ? "A.1, B.1, C.1, D.1" : "B.1, C.1");
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(5)}, {PlanItemKind::Beam, Made(Beam("A.1, D.1"))}));
+    EXPECT_EQ(FindInMessages("not supported by the walls that they meet: b1.") != "", !hasColumns);
+  }
+}
+
 // The load of an upper storey comes down on the joists of a lower roof. It acts together with snow, unlike the live
 // load on this roof.
 TEST_P(PlanWarnings, LoadsFromAStoreyAboveARoofActTogetherWithSnow) {
