@@ -1,7 +1,6 @@
 #include "building/structure/LineViews.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "building/lines/LineQueries.h"
 #include "common/units/Tolerances.h"
@@ -63,12 +62,4 @@ std::vector<float> GetCrossingCoordinates(const WStructure& structure, const WSh
   planes.erase(std::unique(planes.begin(), planes.end(), [](float a, float b) { return AreEqual(a, b); }),
                planes.end());
   return planes;
-}
-
-WShearLine MakeSkewLine(const WStructure& structure) {
-  WShearLine line;
-  line.walls = structure.walls.MatchIndices(WallWhere::Along(WLineOrientation::Skew));
-  line.columns.resize(structure.columns.GetSize());
-  std::iota(line.columns.begin(), line.columns.end(), 0);
-  return line;
 }

@@ -10,6 +10,3 @@ ElevationBox GetElevationBox(const WStructure& structure, const WShearLine& line
 // Returns the coordinates at which exterior walls of the level below cross the line. On
 // level 1 the walls of this level itself count.
 std::vector<float> GetCrossingCoordinates(const WStructure& structure, const WShearLine& line, int level);
-
-// Returns a line that holds all skew walls, which belong to no shear line, and all columns.
-WShearLine MakeSkewLine(const WStructure& structure);

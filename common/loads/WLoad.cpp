@@ -35,9 +35,6 @@ std::unique_ptr<WLoad> WLoad::Clone() const {
   return std::make_unique<WLoad>(*this);
 }
 
-const WHoleResult& WLoad::GetHoleResult() const {
-  return holeResult_.Read();
-}
 WHoleResult& WLoad::EditHoleResult() {
   return holeResult_.Edit();
 }

@@ -239,7 +239,6 @@ class WLoad : public CObject, public WPolygon {
   void SetDefaultMark(bool set) { defaultMark_ = set; }
   bool IsCCMarked() const { return loadType_ == WLoadType::WindCladding; }  // wind on components and cladding
   void SetCCMarker(bool set) { loadType_ = set ? WLoadType::WindCladding : WLoadType::None; }
-  const WHoleResult& GetHoleResult() const;
   WHoleResult& EditHoleResult();
   // The spacing of the joists. Only for joist reactions.
   float GetSpacing() const { return spacing_; }
@@ -259,7 +258,6 @@ class WLoad : public CObject, public WPolygon {
   void SetOwner(WMember* owner) { owner_ = owner; }
   WShearWall* GetSecondOwner() const { return secondOwner_; }
   void SetSecondOwner(WShearWall* wall) { secondOwner_ = wall; }
-  WDiaphragm* GetJoistArea() const { return joistArea_; }
   void SetJoistArea(WDiaphragm* area) { joistArea_ = area; }
 
   // Places the load on a shear line. `setExtent`: also sets where the load starts and ends.

@@ -107,12 +107,6 @@ WLoadArray WLoadArray::FindBySourceKind(WLoadSource kind) const {
 WLoadArray WLoadArray::FindByOrigin(WLoadOrigin origin) const {
   return FindBy(*this, WLoadKey::Origin, &WLoad::SetOrigin, origin);
 }
-WLoadArray WLoadArray::FindByDiaphragm(WDiaphragmMode mode) const {
-  return FindBy(*this, WLoadKey::Diaphragm, &WLoad::SetDiaphragm, mode);
-}
-WLoadArray WLoadArray::FindExceptDiaphragm(WDiaphragmMode mode) const {
-  return FindBy(*this, WLoadKey::OtherDiaphragm, &WLoad::SetDiaphragm, mode);
-}
 WLoadArray WLoadArray::FindByStage(WLoadStage stage) const {
   return FindBy(*this, WLoadKey::Stage, &WLoad::SetStage, stage);
 }

@@ -62,8 +62,6 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   WLoadArray FindByWindSide(WWindSide side) const;
   WLoadArray FindBySourceKind(WLoadSource kind) const;
   WLoadArray FindByOrigin(WLoadOrigin origin) const;
-  WLoadArray FindByDiaphragm(WDiaphragmMode mode) const;
-  WLoadArray FindExceptDiaphragm(WDiaphragmMode mode) const;
   WLoadArray FindByStage(WLoadStage stage) const;
   WLoadArray FindByPattern(WLoadPattern pattern) const;
   WLoadArray FindByCaseSlot(WLateralCase slot) const;

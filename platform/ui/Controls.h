@@ -60,7 +60,6 @@ struct ListColumn {
 class CListCtrl : public CWnd {
  public:
   void SetColumns(const std::vector<ListColumn>& columns);
-  int GetColumnCount() const;
 
   int AddString(std::string_view text, int64_t data = 0);
   int AddRow(const std::vector<std::string>& texts, int64_t data = 0);
@@ -118,7 +117,6 @@ class CTreeCtrl : public CWnd {
   int64_t GetItemData(Item item) const;
   void SetItemData(Item item, int64_t data);
   void SetItemIcon(Item item, std::string_view name);
-  void SetItemBold(Item item, bool bold);
   Item GetSelectedItem() const;
   void SelectItem(Item item);
   std::vector<Item> GetChildren(Item item = 0) const;
@@ -142,7 +140,6 @@ class CTabCtrl : public CWnd {
 class CSpinButtonCtrl : public CWnd {
  public:
   void SetRange(int lowest, int highest);
-  int GetPos() const;
   void SetPos(int position);
 };
 

@@ -123,12 +123,10 @@ class CDC {
 
   // These functions set how logical coordinates are converted to pixels. LPtoDP converts to pixels, and DPtoLP back.
   void SetMapMode(MapMode mode);
-  MapMode GetMapMode() const { return state_.mode; }
   void SetWindowOrg(CPoint origin) { state_.windowOrigin = origin; }
   void SetWindowExt(CSize extent);
   void SetViewportOrg(CPoint origin) { state_.viewportOrigin = origin; }
   void SetViewportExt(CSize extent);
-  CSize GetWindowExt() const { return state_.window; }
   CPoint LPtoDP(CPoint logical) const;
   CPoint DPtoLP(CPoint device) const;
   CSize LPtoDP(CSize logical) const;  // width and height are always positive

@@ -141,8 +141,8 @@ class FloorModel {
 struct ConstantsOfFloor {
   FloorConstruction construction;
   float h;  // exponent of the joist's depth
-  // Values of f in the formula of TabulatedSpan, for a joist spacing of 300, 400 and 600 mm. `fOnThinSubfloor` is for a
-  // subfloor up to 12.5 mm, `fOnSubfloor` for a thicker one.
+  // Values of f in the formula of TabulatedSpan, for a joist spacing of 300, 400 and 600 mm. `fOnThinSubfloor` is for
+  // subfloors thinner than 18.5 mm, `fOnSubfloor` for the others.
   std::array<float, 3> fOnThinSubfloor, fOnSubfloor;
 };
 constexpr ConstantsOfFloor FloorTable[] = {
@@ -164,7 +164,7 @@ const ConstantsOfFloor& FindConstants(FloorConstruction construction) {
 float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = run.member.joist->floorData;
   const ConstantsOfFloor& constants = FindConstants(floor.floorConstruction);
-  const bool isThin = floor.sheathing.thicknessIndex < 5;  // index 5 is a subfloor of 15.5 mm
+  const bool isThin = floor.sheathing.thicknessIndex < 5;  // thinner than 18.5 mm
   const size_t spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
 

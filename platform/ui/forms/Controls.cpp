@@ -213,9 +213,6 @@ void CSpinButtonCtrl::SetRange(int lowest, int highest) {
   spin.lowest = lowest;
   spin.highest = highest;
 }
-int CSpinButtonCtrl::GetPos() const {
-  return As<SpinWidget>(this).Position();
-}
 void CSpinButtonCtrl::SetPos(int position) {
   As<SpinWidget>(this).Place(position);
 }

@@ -37,9 +37,6 @@ void CListCtrl::SetColumns(const std::vector<ListColumn>& columns) {
     list.setHeaderHidden(!titled);
   });
 }
-int CListCtrl::GetColumnCount() const {
-  return List(this).columnCount();
-}
 
 int CListCtrl::AddString(std::string_view text, int64_t data) {
   return AddRow({std::string(text)}, data);
@@ -221,13 +218,6 @@ void CTreeCtrl::SetItemData(Item item, int64_t data) {
 }
 void CTreeCtrl::SetItemIcon(Item item, std::string_view name) {
   if (QTreeWidgetItem* branch = Branch(this, item)) branch->setIcon(0, FindIcon(name));
-}
-void CTreeCtrl::SetItemBold(Item item, bool bold) {
-  if (QTreeWidgetItem* branch = Branch(this, item)) {
-    QFont font = Tree(this).font();
-    font.setBold(bold);
-    branch->setFont(0, font);
-  }
 }
 CTreeCtrl::Item CTreeCtrl::GetSelectedItem() const {
   const QList<QTreeWidgetItem*> selected = Tree(this).selectedItems();
