@@ -13,7 +13,10 @@ struct LoadOnPart {
 
 struct LayoutSelection {
   std::vector<int> walls;  // the first is the reference wall, whose dimensions are shown and entered
-  int opening = -1;        // index among the openings of the reference wall
+  // True: the program has selected the walls, because a load was added to them. The next load then acts on one of them
+  // or elsewhere, but not on each of them.
+  bool wallsOfLoad = false;
+  int opening = -1;  // index among the openings of the reference wall
   int block = -1;
   std::vector<int> beams, columns, joistAreas;
   int framed = -1;         // a stud or joist: index in the only selected wall or joist area

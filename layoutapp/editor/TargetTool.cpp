@@ -37,8 +37,9 @@ void TargetTool::Finish(const PlanDrag& drag) {
   if (!drag.to.ctrl) {
     selection = {.loads = selection.loads, .memberLoads = selection.memberLoads};
     if (found != -1) selection.*list = {found};
-  } else if (found != -1 && std::erase(selection.*list, found) == 0) {
-    (selection.*list).push_back(found);
+  } else if (found != -1) {
+    if (std::erase(selection.*list, found) == 0) (selection.*list).push_back(found);
+    selection.wallsOfLoad = false;
   }
   editor_.Select(std::move(selection));
 }

@@ -44,9 +44,9 @@ struct WallFilter {
   std::vector<int> lines;
   bool any = false;
 
-  explicit WallFilter(const LayoutInput& input) {
-    const WStructure& structure = input.GetStructure();
-    for (const int index : input.editor.GetSelection().walls) {
+  explicit WallFilter(const LayoutInput& input) : WallFilter(input.GetStructure(), input.editor.GetSelection().walls) {}
+  WallFilter(const WStructure& structure, const std::vector<int>& selected) {
+    for (const int index : selected) {
       const WShearWall* wall = structure.walls[index];
       if (!wall) continue;
       if (const int line = FindLineOfWall(structure.lines, index); line != -1 && !std::ranges::count(lines, line))
@@ -414,6 +414,42 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     if (partial) partial->CopyFrom(MakePartialWind(load, content.structure.site.wind.case2Share));
     return {};
   });
+}
+
+void SelectNewLoads(LayoutEditor& editor, std::vector<int> loads) {
+  const LayoutContent& content = editor.GetContent();
+  const WStructure& structure = content.structure;
+  LayoutSelection selection = editor.GetSelection();
+  const auto showsAll = [&](const std::vector<int>& walls) {
+    const WallFilter filter(structure, walls);
+    return std::ranges::all_of(loads, [&](int load) { return filter.Passes(structure, *structure.loads.GetAt(load)); });
+  };
+  if (!showsAll(selection.walls)) {
+    std::vector<int> walls;
+    for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
+      const WallFilter ofWall(structure, {wall});
+      const auto isOnWall = [&](int load) {
+        return ofWall.any && ofWall.Passes(structure, *structure.loads.GetAt(load));
+      };
+      if (structure.walls.GetAt(wall)->level == content.level && std::ranges::any_of(loads, isOnWall))
+        walls.push_back(wall);
+    }
+    // Without selected walls, the list shows all loads.
+    if (!showsAll(walls)) walls.clear();
+    selection = {.walls = std::move(walls), .wallsOfLoad = true};
+  }
+  selection.loads = std::move(loads);
+  editor.Select(std::move(selection));
+}
+
+void ShowLevelsOfSelected(const WStructure& structure, const LayoutSelection& selection, LoadListView& view) {
+  const ShownLevels shown = GetShownLevels(structure, view);
+  std::vector<int> levels;
+  for (const int load : selection.loads) levels.push_back(structure.loads.GetAt(load)->GetLevel());
+  if (levels.empty()) return;
+  const auto [low, high] = std::ranges::minmax(levels);
+  if (low > shown.last) view.lastLevel = high < structure.GetLevelCount() ? high : 0;
+  if (high < shown.first) view.firstLevel = low;
 }
 
 Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name) {

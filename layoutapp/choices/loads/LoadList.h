@@ -84,4 +84,9 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
 // Sets the share of the wind loads that acts in the partial case. Entered partial loads follow, unless the
 // user has given them values of their own.
 void ChangePartialShare(LayoutContent& content, float share);
+// Selects loads that an edit has just added. If walls are selected and the list therefore hides a new load, the walls
+// on which the new loads act become selected instead.
+void SelectNewLoads(LayoutEditor& editor, std::vector<int> loads);
+// Adds levels to those that the list shows if all selected loads are on other levels.
+void ShowLevelsOfSelected(const WStructure& structure, const LayoutSelection& selection, LoadListView& view);
 Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name);

@@ -75,6 +75,7 @@ std::optional<ShownLevels> FindLevelsWithWalls(const WStructure& structure, cons
 NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<ShownLevels> listed)
     : suggested_(listed.value_or(ShownLevels{input.GetContent().level, input.GetContent().level})),
       walls_(input.editor.GetSelection().walls) {
+  if (input.editor.GetSelection().wallsOfLoad && !walls_.empty()) walls_.resize(1);
   for (const WLoad* load : input.GetStructure().loads)
     if (load->GetOrigin() == WLoadOrigin::Entered && load->GetLoadType() == WindShear) windSide_ = load->GetWindSide();
   if (last) {
@@ -412,15 +413,14 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
 Refusal NewLoad::Add(const LayoutInput& input) const {
   if (Refusal refusal = Check(input)) return refusal;
   return input.editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
-    LayoutSelection selection = input.editor.GetSelection();
-    selection.loads.clear();
+    std::vector<int> added;
     for (std::unique_ptr<WLoad>& load : Make(input)) {
       content.structure.loads.Add(std::move(load));
-      selection.loads.push_back(content.structure.loads.GetSize() - 1);
+      added.push_back(content.structure.loads.GetSize() - 1);
     }
     content.progress.loadsReviewed = true;
     ShowKind(content, load_.GetLoadType());
-    input.editor.Select(std::move(selection));
+    SelectNewLoads(input.editor, std::move(added));
     return {};
   });
 }

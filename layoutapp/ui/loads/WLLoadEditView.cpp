@@ -196,7 +196,11 @@ void WLLoadEditView::AddLoad() {
     const WLoad* last = getSelected();
     const ShownLevels levels = GetShownLevels(input.GetStructure(), view_);
     const int answer = NewLoadDialog(this, input, last || !last_ ? last : &*last_, levels).DoModal();
-    if (const WLoad* added = getSelected(); added && answer == IDOK) last_.emplace(*added);
+    if (const WLoad* added = getSelected(); added && answer == IDOK) {
+      last_.emplace(*added);
+      ShowLevelsOfSelected(input.GetStructure(), input.editor.GetSelection(), view_);
+      OnUpdate(this, static_cast<int>(LayoutHint::SelectionChanged), nullptr);
+    }
     WLApp::Get().GetMainFrame().ShowState();  // removes the dialog's prompt from the status bar
     return {};
   });

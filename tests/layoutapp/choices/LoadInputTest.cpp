@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <random>
+#include <set>
 
 #include "building/generation/LoadSources.h"
 #include "building/lateral/FindingCode.h"
@@ -282,6 +283,71 @@ TEST_P(LoadInput, ANewLoadIsAddedToEachLevelOrEachSelectedWall) {
   ASSERT_FALSE(onWalls.Add(input_));
   ASSERT_EQ(Loads().GetSize(), 12);
   EXPECT_NE(Loads()[10]->GetConstant(), Loads()[11]->GetConstant());
+}
+
+// With selected walls, the list only has the loads on their sides and shear lines. A load that is added elsewhere has
+// to be in the list too, so its walls become selected.
+TEST_P(LoadInput, ANewLoadOnAnotherSideSelectsItsWalls) {
+  const int east = FindWall(WFaceIndex::East), north = FindWall(WFaceIndex::North);
+  const auto add = [&](std::initializer_list<FieldEntry> entries) {
+    const std::vector<int>& selected = editor_.GetSelection().loads;
+    NewLoad load(input_, selected.empty() ? nullptr : Loads()[selected.front()]);
+    for (const FieldEntry& entry : entries) load.Apply(input_, entry);
+    load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+    EXPECT_FALSE(load.Add(input_));
+    const int added = Loads().GetSize() - 1;
+    EXPECT_EQ(editor_.GetSelection().loads, std::vector{added});
+    EXPECT_EQ(std::ranges::count(GetShownLoads(input_, view_), added), 1);
+    return Loads()[added];
+  };
+  const FieldEntry onFace{.control = NewLoadForm::Source, .index = 2};
+  const auto side = [](WFaceIndex face) {
+    return FieldEntry{.control = NewLoadForm::SourceItem, .index = static_cast<int>(face)};
+  };
+  const auto getSides = [&] {
+    std::set<WFaceIndex> sides;
+    for (const int wall : editor_.GetSelection().walls) {
+      EXPECT_EQ(content_.structure.walls[wall]->level, content_.level);
+      sides.insert(content_.structure.walls[wall]->GetStoreyWallIndex());
+    }
+    return sides;
+  };
+  using Sides = std::set<WFaceIndex>;
+
+  editor_.Select({.walls = {east}});
+  add({onFace, side(WFaceIndex::East)});
+  EXPECT_EQ(editor_.GetSelection().walls, std::vector{east});
+  add({onFace, side(WFaceIndex::South)});
+  EXPECT_EQ(getSides(), Sides{WFaceIndex::South});
+  EXPECT_GT(editor_.GetSelection().walls.size(), 1u);  // the wing has a south wall of its own
+  // The program has selected these walls, not the user. So the next load can act on another side.
+  EXPECT_EQ(add({side(WFaceIndex::North)})->GetFace(), WFaceIndex::North);
+  EXPECT_EQ(getSides(), Sides{WFaceIndex::North});
+  editor_.Undo();
+  EXPECT_EQ(getSides(), Sides{WFaceIndex::South});
+
+  // A dead load acts on a shear line.
+  const int line = FindLineOfWall(content_.structure.lines, north);
+  add({{.control = NewLoadForm::Type[4]},
+       {.control = NewLoadForm::Source, .index = 0},
+       {.control = NewLoadForm::SourceItem, .index = line}});
+  for (const int wall : editor_.GetSelection().walls) EXPECT_EQ(FindLineOfWall(content_.structure.lines, wall), line);
+  EXPECT_FALSE(editor_.GetSelection().walls.empty());
+}
+
+// If the list shows other levels than those of the new load, it also shows the levels of the new load.
+TEST_P(LoadInput, TheListShowsTheLevelsOfANewLoad) {
+  view_.firstLevel = view_.lastLevel = 1;
+  const auto show = [&](std::vector<int> loads) {
+    ShowLevelsOfSelected(content_.structure, {.loads = std::move(loads)}, view_);
+    const ShownLevels shown = GetShownLevels(content_.structure, view_);
+    return std::pair(shown.first, shown.last);
+  };
+  EXPECT_EQ(show({}), std::pair(1, 1));
+  EXPECT_EQ(show({0, 4}), std::pair(1, 1));  // the first of these loads is on level 1, the other one on level 2
+  EXPECT_EQ(show({4}), std::pair(1, 2));
+  view_.firstLevel = 2;
+  EXPECT_EQ(show({0}), std::pair(1, 2));
 }
 
 TEST_P(LoadInput, ANewLoadBeginsWithTheLevelsOfTheList) {

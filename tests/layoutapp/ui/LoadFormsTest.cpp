@@ -106,6 +106,31 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndUndone) {
   EXPECT_EQ(list.GetCurSel(), row - 1);
 }
 
+// The list has only the loads of the selected walls, so a load on another side selects the walls there.
+TEST_P(LoadForms, ALoadOnAnotherSideIsSelectedInTheList) {
+  SetUpHouse();
+  const WWallArray& walls = Content().structure.walls;
+  const auto getFace = [&](int wall) { return walls.GetAt(wall)->GetStoreyWallIndex(); };
+  Window().InDialog([](Driver& note) { note.Click(IDOK); }).Press("Ctrl+7");
+  Doc().GetEditor().Select({.walls = {0}});
+  const int side = (static_cast<int>(getFace(0)) + 1) % 4;
+  Window()
+      .InDialog([&](Driver& dialog) {
+        dialog.Choose(NewLoadForm::Source, "Building face").Choose(NewLoadForm::LastLevel, "1");
+        dialog.Choose(NewLoadForm::SourceItem, std::array{"North", "East", "South", "West"}.at(side));
+        dialog.Type(LoadForm::StartMagnitude, "10\t").Click(IDOK);
+      })
+      .In(Form().GetWindow())
+      .Click(LoadListForm::Add);
+  ASSERT_EQ(Loads().GetSize(), 1);
+  const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
+  EXPECT_EQ(list.GetSelItems(), std::vector{0});
+  EXPECT_EQ(static_cast<int>(getFace(Doc().GetEditor().GetSelection().walls.front())), side);
+  Look("load-on-another-side");
+  Window().Press("Ctrl+Z");
+  EXPECT_EQ(Doc().GetEditor().GetSelection().walls, std::vector{0});
+}
+
 // Makes pictures for a visual check, and tests that no text extends beyond the window.
 TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
   SetUpHouse();
