@@ -56,10 +56,10 @@ class LineDeflections : LineCase {
   // that dead load only just holds down did lift.
   void Record(const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
     Record(DeflectionUse::Sharing, usual, nearly);
-    if (run.canada || IsSeismic(row))  // drift is checked with the deflections by which forces are shared
-      for (const LineMovement::Piece& piece : movement_.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
-    else if (HasServiceWind())
+    if (HasServiceWind())
       Record(DeflectionUse::Drift, usual, nearly);
+    else if (run.canada || IsSeismic(row))  // drift is checked with the deflections by which forces are shared
+      for (const LineMovement::Piece& piece : movement_.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
     FollowEndForces();
     if (run.now.lastCycle && run.now.finalPass) Tell();
   }
@@ -67,8 +67,9 @@ class LineDeflections : LineCase {
  private:
   SegmentCase& At(const LineMovement::Piece& piece) const { return LineCase::At(piece.wall, piece.segment); }
 
+  // True if the drift under wind is now calculated, which has forces of its own. In the US the user may leave it out.
   bool HasServiceWind() const {
-    return !run.canada && !IsSeismic(row) && run.Settings().checkWindDrift && run.now.lastCycle;
+    return !IsSeismic(row) && (run.canada || run.Settings().checkWindDrift) && run.now.lastCycle;
   }
 
   // Returns the unit shears of the segments while hold-downs are tight, before the wood has shrunk.
@@ -138,11 +139,11 @@ class LineDeflections : LineCase {
     for (const LineMovement::Piece& piece : movement_.GetPieces()) {
       SegmentCase& own = At(piece);
       if (piece.unitShear[0] <= 0) continue;
-      const float times = std::abs(own.deflectionShear) / piece.unitShear[0];
-      for (int end : {0, 1}) {
-        own.ends[end] = GetUnderShear(own.ends[end], times);
-        own.deflectionEnds[end] = GetUnderShear(own.deflectionEnds[end], times);
-      }
+      const ByUse<float> times{std::abs(own.deflectionShear) / piece.unitShear[0],
+                               piece.unitShear[1] > 0 ? std::abs(own.driftShear) / piece.unitShear[1] : 1};
+      for (SegmentEndForces& end : own.ends) end = GetUnderShear(end, times[0]);
+      for (const size_t use : {0u, 1u})
+        for (SegmentEndForces& end : own.deflectionEnds[use]) end = GetUnderShear(end, times[use]);
     }
   }
 

@@ -121,15 +121,15 @@ LineMovement::Hold LineMovement::GetHold(const std::vector<float>& unitShears, f
   return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears);
 }
 
-// Returns how many times more flexible a segment is under service wind than under design wind: the
-// greatest value of all segments, at least 1. The displacement of the diaphragm is known under design wind
-// only, and deflections aren't proportional to forces. Ends that lift only under service wind count as
-// held down, since the other segments restrain them.
+// Returns how many times more flexible a segment is under service wind than under design wind: the greatest value of
+// all segments, or 0 if no segment restrains the line. The displacement of the diaphragm is known under design wind
+// only, and deflections aren't proportional to forces: ends that only the design wind lifts make the value small. Ends
+// that lift only under service wind count as held down, since the other segments restrain them.
 double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears,
                                float doubt) const {
   const Ranges ranges = GetRanges(DeflectionUse::Sharing, unitShears, doubt);
   const double reach = GetReach(unitShears);
-  double growth = 1;
+  double growth = 0;
   for (size_t i = 0; i < pieces_.size(); ++i) {
     const DeflectionSteps& usual = ranges[i].held;
     if (!ranges[i].IsSure() || usual.total <= 0 || usual.total > reach || serviceShears[i] <= 0) continue;
@@ -161,7 +161,7 @@ std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, con
                                                           const Hold& diaphragm, float doubt) const {
   Ranges ranges = GetRanges(use, unitShears, doubt);
   std::vector<DeflectionSteps> found;
-  const double growth = use == DeflectionUse::Drift ? diaphragm.growth : 1;
+  const double growth = use == DeflectionUse::Drift && diaphragm.growth > 0 ? diaphragm.growth : 1;
   if (!byStiffness_ || GetHold(ranges, unitShears, growth).open <= 0) {
     for (Range& range : ranges) found.push_back(std::move(range.lifted));
     return found;

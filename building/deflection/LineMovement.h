@@ -27,7 +27,7 @@ class LineMovement {
   // of those that may lift instead (`open`).
   struct Hold {
     double sure = 0, open = 0;
-    double growth = 1;  // of the segments in `sure`: flexibility under service wind, relative to design wind
+    double growth = 0;  // of the segments in `sure`: flexibility under service wind, relative to design wind
     void Add(const Hold& other) {
       sure += other.sure, open += other.open;
       growth = std::max(growth, other.growth);

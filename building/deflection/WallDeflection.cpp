@@ -100,20 +100,25 @@ void WallDeflection::PullFromTightStoreys() {
     for (const AnchorPlace& place : anchorage.Get(row_, diaphragm_, use).places) {
       if (place.IsPost() || place.wall != index_) continue;
       EndForces& own = tightEnds_[static_cast<size_t>(place.segment)];
-      SegmentEndForces &design = own.design[place.end], &deflection = own.deflection[place.end];
+      SegmentEndForces& design = own.design[place.end];
       if (IsNearZero(design.shear)) continue;
       const float pull =
           place.overturning.above * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
-      deflection = GetUnderShear(deflection, 1, pull * deflection.shear / design.shear);
+      for (ByEnd<SegmentEndForces>& ends : own.deflection)
+        ends[place.end] = GetUnderShear(ends[place.end], 1, pull * ends[place.end].shear / design.shear);
       design = GetUnderShear(design, 1, pull);
     }
 }
 
-const ByEnd<SegmentEndForces>& WallDeflection::GetEnds(int segment, ByEnd<SegmentEndForces> EndForces::*which) const {
+const ByEnd<SegmentEndForces>& WallDeflection::GetDesignEnds(int segment) const {
   const auto index = static_cast<size_t>(segment);
-  if (!tightEnds_.empty()) return tightEnds_[index].*which;
-  const SegmentCase& own = results_.segments[index].cases(row_, diaphragm_);
-  return which == &EndForces::design ? own.ends : own.deflectionEnds;
+  return tightEnds_.empty() ? results_.segments[index].cases(row_, diaphragm_).ends : tightEnds_[index].design;
+}
+
+const ByEnd<SegmentEndForces>& WallDeflection::GetDeflectionEnds(int segment, DeflectionUse use) const {
+  const auto index = static_cast<size_t>(segment);
+  return (tightEnds_.empty() ? results_.segments[index].cases(row_, diaphragm_).deflectionEnds
+                             : tightEnds_[index].deflection)[Index(use)];
 }
 
 // Finds the piers of a force-transfer wall. Sheathing below an opening restrains the piers next to it, so
@@ -148,7 +153,13 @@ WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment)
   const WForceGroup group = GetGroup(row_);
   anchor.end = GetPieceEnd(run_, index_, segment.index, tensionEnd_, group);
   anchor.restraint.holddown = true;
-  if (run_.canada) anchor.restraint = GetPieceEndRestraint(run_, index_, segment.index, tensionEnd_, row_, diaphragm_);
+  if (run_.canada) {
+    anchor.restraint = GetPieceEndRestraint(run_, index_, segment.index, tensionEnd_, row_, diaphragm_);
+    anchor.nailedDown.fill(anchor.restraint.upliftRestraint);
+    if (!anchor.restraint.holddown && !FollowsDesign(DeflectionUse::Drift))
+      anchor.nailedDown[Index(DeflectionUse::Drift)] =
+          GetHoldingInServiceWind(run_, index_, segment.index, tensionEnd_, row_, diaphragm_);
+  }
   anchor.bearing = GetEndStudBearing(run_, index_, segment.index, 1 - tensionEnd_, group);
   const SegmentCase& own = segment.cases(row_, diaphragm_);
   anchor.lever = own.length;
@@ -310,10 +321,10 @@ DeflectionSteps WallDeflection::GetStated(float force) const {
   return steps;
 }
 
-// True if the end forces of the strength design count. In the US forces are shared under the design wind,
-// but drift is checked under a weaker one.
-bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
-  return !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Sharing;
+// True if the design forces decide whether an end lifts, and in Canada also how far its hold-down elongates. Drift
+// under wind follows from the service wind and the dead load without a load factor alone (NBC 4.1.3.5.(3), O86 11.7.1).
+bool WallDeflection::FollowsDesign(DeflectionUse use) const {
+  return IsSeismic(row_) || use == DeflectionUse::Sharing;
 }
 
 SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float addedTension) {
@@ -330,22 +341,21 @@ SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float
 
 SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const {
   const float before = anchors_.at(segment).shear[Index(use)];
-  return GetUnderShear(GetEnds(segment, UsesDesignForces(use) ? &EndForces::design : &EndForces::deflection)[end],
-                       before > 0 ? unitShear / before : 1);
+  return GetUnderShear(GetDeflectionEnds(segment, use)[end], before > 0 ? unitShear / before : 1);
 }
 
 // Returns the end forces that decide whether the end takes up its slack. These are the design forces, even if dead load
-// holds the end down without load factors: close to that point a little more force would take up all slack.
+// holds the end down without load factors: close to that point a little more force would take up all slack. Only drift
+// under wind has forces of its own.
 SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse use, float unitShear) const {
-  // US: drift is checked under a weaker wind than strength.
-  if (!run_.canada && !IsSeismic(row_)) return GetEndForces(segment, tensionEnd_, use, unitShear);
-  return GetDesignEndForces(segment, use, unitShear);
+  return FollowsDesign(use) ? GetDesignEndForces(segment, unitShear)
+                            : GetEndForces(segment, tensionEnd_, use, unitShear);
 }
 
-// Returns the design forces of the end that lifts, under this unit shear.
-SegmentEndForces WallDeflection::GetDesignEndForces(int segment, DeflectionUse use, float unitShear) const {
-  const float before = anchors_.at(segment).shear[Index(use)];
-  return GetUnderShear(GetEnds(segment, &EndForces::design)[tensionEnd_], before > 0 ? unitShear / before : 1);
+// Returns the design forces of the end that lifts, under a unit shear at the level at which forces are shared.
+SegmentEndForces WallDeflection::GetDesignEndForces(int segment, float unitShear) const {
+  const float before = anchors_.at(segment).shear[Index(DeflectionUse::Sharing)];
+  return GetUnderShear(GetDesignEnds(segment)[tensionEnd_], before > 0 ? unitShear / before : 1);
 }
 
 // Returns the displacement at strength level. If the maker states only the displacement under the allowable force, the
@@ -357,13 +367,13 @@ static float GetAtStrength(const WHolddownDisplacement& row, float allowableShar
 EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
                                                     float unitShear, float doubt) const {
   const Anchor& anchor = anchors_.at(segment);
-  if (!anchor.restraint.holddown && !anchor.end.tiedown) return FindNailedEnd(steps, anchor);
+  if (!anchor.restraint.holddown && !anchor.end.tiedown) return FindNailedEnd(steps, anchor, use);
   const float tension = FindTension(steps, segment, use, unitShear);
   LiftConditions conditions = DescribeLift(segment, use, unitShear, doubt);
   if (conditions.lifts) conditions.tension = tension;
   if (anchor.end.tiedown) return FindRodEnd(anchor, conditions);
   // Canada: the design tension of the hold-down counts instead of `tension` if it is greater.
-  const float designed = run_.canada ? GetDesignEndForces(segment, use, unitShear).tension : 0;
+  const float designed = run_.canada && FollowsDesign(use) ? GetDesignEndForces(segment, unitShear).tension : 0;
   return FindHolddownEnd(anchor, std::max(designed, tension), conditions);
 }
 
@@ -428,13 +438,13 @@ EndDisplacement WallDeflection::FindHolddownEnd(const Anchor& anchor, float forc
 }
 
 // Returns the displacement of an end without a hold-down. The side whose nails hold it down better governs.
-EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const {
+EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor,
+                                              DeflectionUse use) const {
   std::optional<float> least;
   EndDisplacement result;
   result.nailed = true;
   const LayoutDesignSettings& settings = run_.Settings();
-  const float deadPerShear =
-      std::max(anchor.restraint.upliftRestraint, 0.0f) / (steps.sideShear[0] + steps.sideShear[1]);
+  const float deadPerShear = std::max(anchor.nailedDown[Index(use)], 0.0f) / (steps.sideShear[0] + steps.sideShear[1]);
   for (int side : {0, 1}) {
     const SheathingSide& built = design_.construction.sides[side];
     if (steps.sideShear[side] <= 0 || built.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;

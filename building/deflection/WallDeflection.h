@@ -33,15 +33,18 @@ class WallDeflection {
     PieceEnd end;
     PieceEndRestraint restraint;
     float bearing = 0, lever = 0;
-    float forceHeight = 0;  // distance from the top of the segment to the force
+    ByUse<float> nailedDown{};  // without a hold-down: dead load less uplift at this end
+    float forceHeight = 0;      // distance from the top of the segment to the force
     ByUse<float> shear{}, upperMoment{};
   };
   struct EndForces {  // the forces at both ends of a segment
-    ByEnd<SegmentEndForces> design, deflection;
+    ByEnd<SegmentEndForces> design;
+    ByUse<ByEnd<SegmentEndForces>> deflection;
   };
   void FindPiers();
   void PullFromTightStoreys();
-  const ByEnd<SegmentEndForces>& GetEnds(int segment, ByEnd<SegmentEndForces> EndForces::*which) const;
+  const ByEnd<SegmentEndForces>& GetDesignEnds(int segment) const;
+  const ByEnd<SegmentEndForces>& GetDeflectionEnds(int segment, DeflectionUse use) const;
   Anchor FindAnchor(const SegmentResults& segment) const;
   bool HasUpperMoment() const;
   float GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const;
@@ -58,9 +61,9 @@ class WallDeflection {
   EndDisplacement FindRodEnd(const Anchor& anchor, LiftConditions conditions) const;
   EndDisplacement FindHolddownEnd(const Anchor& anchor, float force, const LiftConditions& conditions) const;
   SegmentEndForces GetDecidingForces(int segment, DeflectionUse use, float unitShear) const;
-  SegmentEndForces GetDesignEndForces(int segment, DeflectionUse use, float unitShear) const;
-  EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const;
-  bool UsesDesignForces(DeflectionUse use) const;
+  SegmentEndForces GetDesignEndForces(int segment, float unitShear) const;
+  EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor, DeflectionUse use) const;
+  bool FollowsDesign(DeflectionUse use) const;
 
   const LateralRun& run_;
   const int index_;

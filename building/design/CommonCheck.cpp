@@ -43,7 +43,8 @@ CommonCheck::CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places
     if (design.parts == DesignParts::None) continue;
     const Demand demand = getDemand ? getDemand(place) : Demand();
     checks_.push_back({place, WallCheck(run, place.wall, place.row, place.diaphragm, design.parts), design.construction,
-                       demand.strength > 1 ? demand.strength * design.capacity : 0, demand.drift, demand.movement});
+                       demand.strength > 1 ? demand.strength * design.capacity : 0, demand.drift, demand.movement,
+                       demand.use});
     if (design.cladding.noPublishedValue) checks_.back().check.LeaveOutUnknownCladding();
   }
 }
@@ -59,8 +60,8 @@ float CommonCheck::GetMovement(const Own& own) {
   for (const SegmentResults& segment : run_.results.walls[own.place.wall].segments) {
     const SegmentCase& piece = segment.cases(own.place.row, own.place.diaphragm);
     if (!piece.counts) continue;
-    const DeflectionSteps steps =
-        deflection.Get(segment.index, DeflectionUse::Sharing, std::abs(piece.deflectionShear));
+    const float unitShear = own.use == DeflectionUse::Drift ? piece.driftShear : piece.deflectionShear;
+    const DeflectionSteps steps = deflection.Get(segment.index, own.use, std::abs(unitShear));
     largest = std::max(largest, steps.noPublishedValue ? NoLimit : GetStoreyMovement(steps, *own.drift));
   }
   return largest;

@@ -24,6 +24,8 @@ class CommonCheck {
     float strength = 1;                  // required strength, as a multiple of the present one
     const StoreyDrift* drift = nullptr;  // drift of the wall's storey; null: the deflection isn't limited
     float movement = 0;                  // greatest permitted deflection of the wall's segments, if `drift` is given
+    // Which deflection `movement` limits: that for the drift, or that by which the force of a line is shared.
+    DeflectionUse use = DeflectionUse::Drift;
   };
   using GetDemand = std::function<Demand(const DesignPlace&)>;
 
@@ -41,6 +43,7 @@ class CommonCheck {
     float leastCapacity = 0;
     const StoreyDrift* drift = nullptr;
     float greatestMovement = 0;
+    DeflectionUse use = DeflectionUse::Drift;
   };
   float GetMovement(const Own& own);
 

@@ -78,8 +78,9 @@ class Limits {
     }
     for (const Relief& relief : reliefs_) {
       if (!Shares(place, relief.of)) continue;
-      if (!demand.drift) demand = {.drift = &AsItIs, .movement = std::numeric_limits<float>::max()};
-      demand.movement = std::min(demand.movement, relief.factor * GetMovement(place, *demand.drift));
+      if (!demand.drift)
+        demand = {.drift = &AsItIs, .movement = std::numeric_limits<float>::max(), .use = DeflectionUse::Sharing};
+      demand.movement = std::min(demand.movement, relief.factor * GetMovement(place, demand));
     }
     return demand;
   }
@@ -120,12 +121,12 @@ class Limits {
     return place.diaphragm == WDiaphragmMode::Rigid || getLine(place) == getLine(weak);
   }
 
-  float GetMovement(const DesignPlace& place, const StoreyDrift& drift) const {
+  float GetMovement(const DesignPlace& place, const CommonCheck::Demand& demand) const {
     float largest = 0;
     for (const SegmentResults& segment : run_.results.walls[place.wall].segments)
       if (const SegmentCase& piece = segment.cases(place.row, place.diaphragm); piece.counts)
         largest =
-            std::max(largest, GetStoreyMovement(piece.deflection[static_cast<size_t>(DeflectionUse::Sharing)], drift));
+            std::max(largest, GetStoreyMovement(piece.deflection[static_cast<size_t>(demand.use)], *demand.drift));
     return largest;
   }
 

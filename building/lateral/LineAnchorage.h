@@ -71,15 +71,21 @@ struct AnchorPlace {
   bool IsPost() const { return segment < 0; }
 };
 
-// What the forces are used for: the strength of hold-downs, or deflections. TightStrength: strength again, for the
-// forces while the hold-downs are tight, when short segments get more of a line's force.
-enum class AnchorageUse : int { Strength = 0, Deflection = 1, TightStrength = 2 };
+// What the forces are used for: the strength of hold-downs, or the deflections that count for drift. TightStrength:
+// strength again, for the forces while the hold-downs are tight, when short segments get more of a line's force.
+// SharedWind: Canada, wind: the deflections by which the force of a line is shared among its walls. Drift is checked
+// with another distribution of that force, so the ends get other forces.
+enum class AnchorageUse : int { Strength = 0, Deflection = 1, TightStrength = 2, SharedWind = 3 };
+// Returns the use whose forces decide how the force of a line is shared. US: the walls share the design wind.
+constexpr AnchorageUse GetUseForSharing(DesignRow row, bool canada) {
+  return IsSeismic(row) ? AnchorageUse::Deflection : canada ? AnchorageUse::SharedWind : AnchorageUse::Strength;
+}
 struct AnchoredForces {
   std::vector<AnchorPlace> places;
   std::vector<SpreadLoad> spread;  // loads that no end bears; they go on to the level below
 };
 struct LevelAnchorage {
-  ByCase<std::array<AnchoredForces, 3>> forces;
+  ByCase<std::array<AnchoredForces, 4>> forces;
 
   AnchoredForces& Get(DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use) {
     return forces(row, diaphragm)[static_cast<size_t>(use)];

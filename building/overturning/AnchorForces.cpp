@@ -43,7 +43,8 @@ float GetDeflectionDeadFactor(WForceGroup group) {
 VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int direction, DesignRow row,
                                    WDiaphragmMode diaphragm, AnchorageUse use) {
   const LayoutDesignSettings& settings = run.Settings();
-  const bool seismic = IsSeismic(row), strength = use != AnchorageUse::Deflection;
+  const bool seismic = IsSeismic(row);
+  const bool strength = use == AnchorageUse::Strength || use == AnchorageUse::TightStrength;
   VerticalFactors factors;
   if (strength) {
     factors.resisting = settings.deadLoadFactor[GetGroup(row)];

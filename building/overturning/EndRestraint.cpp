@@ -103,12 +103,11 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
 }
 
 static const AnchorPlace* FindPlace(const LateralRun& run, int wall, int segment, int end, DesignRow row,
-                                    WDiaphragmMode diaphragm) {
+                                    WDiaphragmMode diaphragm, AnchorageUse use = AnchorageUse::Strength) {
   const int line = run.GetLineOf(wall);
   const int level = run.structure.walls.GetAt(wall)->level;
   if (line < 0 || run.loads.lines[line].anchorage.size() < static_cast<size_t>(level)) return nullptr;
-  for (const AnchorPlace& place :
-       run.loads.lines[line].anchorage[level - 1].Get(row, diaphragm, AnchorageUse::Strength).places)
+  for (const AnchorPlace& place : run.loads.lines[line].anchorage[level - 1].Get(row, diaphragm, use).places)
     if (place.wall == wall && place.segment == segment && place.end == end) return &place;
   return nullptr;
 }
@@ -117,6 +116,12 @@ PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segm
                                        WDiaphragmMode diaphragm) {
   const AnchorPlace* place = FindPlace(run, wall, segment, end, row, diaphragm);
   return place ? FindRestraint(run, *place, row, diaphragm) : PieceEndRestraint();
+}
+
+float GetHoldingInServiceWind(const LateralRun& run, int wall, int segment, int end, DesignRow row,
+                              WDiaphragmMode diaphragm) {
+  const AnchorPlace* place = FindPlace(run, wall, segment, end, row, diaphragm, AnchorageUse::Deflection);
+  return place ? place->holding : 0;
 }
 
 bool IsHeldByDeadLoad(const LateralRun& run, int wall, int segment, int end, DesignRow row, WDiaphragmMode diaphragm) {

@@ -12,6 +12,10 @@ struct PieceEndRestraint {
 };
 PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
                                        WDiaphragmMode diaphragm);
+// Returns the dead load without a load factor that holds down an end without a hold-down, less the uplift from above
+// under service wind.
+float GetHoldingInServiceWind(const LateralRun& run, int wall, int segment, int end, DesignRow row,
+                              WDiaphragmMode diaphragm);
 
 // Computes the two forces `holding` and `holdingAbove` of a place, which is an end of a wall segment. Each is factored
 // dead load less uplift; below 0, the end is lifted. `holding` includes everything that acts on this end.

@@ -32,12 +32,16 @@ void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphr
   };
   for (const RunLoads::Line& line : run.loads.lines) {
     for (DesignRow row : DesignRows) {
-      for (AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::Deflection}) {
+      for (AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::Deflection, AnchorageUse::SharedWind}) {
         for (const AnchorPlace& place : line.anchorage.at(level - 1).Get(row, diaphragm, use).places) {
           if (place.IsPost()) continue;
           SegmentCase& own = run.results.walls[place.wall].segments[place.segment].cases(row, diaphragm);
           const int product = GetPieceEnd(run, place.wall, place.segment, place.end, GetGroup(row)).product;
-          write((use == AnchorageUse::Strength ? own.ends : own.deflectionEnds)[place.end], place, product);
+          const auto store = [&](ByEnd<SegmentEndForces>& ends) { write(ends[place.end], place, product); };
+          auto& [sharing, drift] = own.deflectionEnds;
+          if (use == AnchorageUse::Strength) store(own.ends);
+          if (use == AnchorageUse::Deflection) store(drift);
+          if (use == GetUseForSharing(row, run.canada)) store(sharing);
         }
       }
     }

@@ -255,9 +255,13 @@ class LineBalance {
     return run_.results.walls[wall].segments[segment].cases(row_, diaphragm_);
   }
   float GetUnitShear(const SegmentCase& segment) const {
-    return use_ == AnchorageUse::Strength     ? segment.designShear
-           : use_ == AnchorageUse::Deflection ? segment.driftShear
-                                              : segment.tightShear;
+    switch (use_) {
+      case AnchorageUse::Strength: return segment.designShear;
+      case AnchorageUse::Deflection: return segment.driftShear;
+      case AnchorageUse::TightStrength: return segment.tightShear;
+      case AnchorageUse::SharedWind: return segment.deflectionShear;
+    }
+    return 0;
   }
 
   void Overturn(const StandingPiece& piece) {
@@ -414,8 +418,12 @@ void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm
   std::vector<AnchorageUse> uses{AnchorageUse::Strength, AnchorageUse::Deflection};
   if (HasTightShears(run, holddowns)) uses.push_back(AnchorageUse::TightStrength);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (DesignRow row : DesignRows)
-      for (AnchorageUse use : uses)
+    for (DesignRow row : DesignRows) {
+      const auto balance = [&](AnchorageUse use) {
         GetForces(run, line, level, row, diaphragm, use) = BalanceBothEnds(run, line, level, row, diaphragm, use);
+      };
+      for (AnchorageUse use : uses) balance(use);
+      if (run.canada && !IsSeismic(row)) balance(AnchorageUse::SharedWind);
+    }
   if (HasHolddownResults(run) && run.now.finalPass) WriteHolddownResults(run, level, diaphragm);
 }

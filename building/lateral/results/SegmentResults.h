@@ -9,8 +9,8 @@
 
 #include "building/lateral/ForceCase.h"
 
-// What a deflection is calculated for: to share the force of a line among its walls, or to find the storey drift. In
-// the US the wind force for drift is lower.
+// What a deflection is calculated for: to share the force of a line among its walls, or to find the storey drift. Both
+// are the same in earthquakes. Under wind, drift is that of the service wind, which lifts fewer wall ends.
 enum class DeflectionUse : int { Sharing = 0, Drift = 1 };
 template <class T>
 using ByUse = std::array<T, 2>;  // by DeflectionUse
@@ -113,15 +113,15 @@ struct SegmentCase {
   float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
   float tightShear = 0;                                        // design shear while the hold-downs are tight
   float resistance = 0;                                        // strength per length, with all factors
-  float force = 0, capacity = 0;           // for the whole segment; `force` acts when the hold-downs are slack
-  float ratio = 0;                         // larger unit shear (design or tight) over `resistance`; 1e6 if that is 0
-  BySide<float> aspectFactor{1, 1};        // US: for slender segments; included in `resistance`
-  float holddownFactor = 1;                // Jhd: below 1 if hold-downs don't restrain the uplift
-  float upliftRestraint = 0;               // Pij: the uplift that dead load restrains at the end
-  BySide<float> sideResistance{};          // resistance of each side alone
-  BySide<PanelBuckling> buckling;          // buckling of the panels on each side, only in Canada
-  ByEnd<SegmentEndForces> ends;            // forces at both ends, for the design
-  ByEnd<SegmentEndForces> deflectionEnds;  // forces at both ends, for deflections
+  float force = 0, capacity = 0;     // for the whole segment; `force` acts when the hold-downs are slack
+  float ratio = 0;                   // larger unit shear (design or tight) over `resistance`; 1e6 if that is 0
+  BySide<float> aspectFactor{1, 1};  // US: for slender segments; included in `resistance`
+  float holddownFactor = 1;          // Jhd: below 1 if hold-downs don't restrain the uplift
+  float upliftRestraint = 0;         // Pij: the uplift that dead load restrains at the end
+  BySide<float> sideResistance{};    // resistance of each side alone
+  BySide<PanelBuckling> buckling;    // buckling of the panels on each side, only in Canada
+  ByEnd<SegmentEndForces> ends;      // forces at both ends, for the design
+  ByUse<ByEnd<SegmentEndForces>> deflectionEnds;  // forces at both ends, for deflections
   ByUse<DeflectionSteps> deflection;
   float stiffness = 0;  // force over deflection
 

@@ -42,7 +42,7 @@ struct Movement {
   const DeflectionSteps* steps = nullptr;
   const WallDesign* design = nullptr;
   float lineTotal = 0;  // deflection of the line
-  // Canada: tension at the lifted end, with the factors for the design of the hold-down.
+  // Canada, earthquakes: tension at the lifted end, with the factors for the design of the hold-down.
   float factoredTension = 0;
   unsigned marks = 0;
 };
@@ -326,7 +326,7 @@ class PieceWalk {
     const SegmentCase& own = GetSegment(wall, segment).cases(line.row, line.diaphragm);
     if (!design.made || !Includes(design.parts, DesignParts::Shear) || !own.counts) return {};
     Movement movement{.row = line.row, .steps = &own.deflection[static_cast<size_t>(use_)], .design = &design};
-    if (IsCanada()) movement.factoredTension = own.ends[GetTensionEnd(line.row)].tension;
+    if (IsCanada() && IsSeismic(line.row)) movement.factoredTension = own.ends[GetTensionEnd(line.row)].tension;
     if (movement.steps->unitShear > 0) return movement;
     for (const int other : ::GetShearWalls(design_, line))
       for (const SegmentResults& each : design_.walls[other].segments) {

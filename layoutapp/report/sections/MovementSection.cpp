@@ -25,6 +25,11 @@ using Use = DeflectionUse;
 bool IsUsWind(const ReportPlace& place) {
   return IsUSA() && place.part == ReportPart::Wind;
 }
+// Returns the deflections that the main tables show. In Canada these are the ones that count for drift. In the US,
+// drift under wind has tables of its own.
+Use GetMainUse() {
+  return IsCanada() ? Use::Drift : Use::Sharing;
+}
 bool HasFourTerms(const LayoutDesignSettings& settings) {
   return IsCanada() || settings.fourTerm;
 }
@@ -174,6 +179,11 @@ unsigned GetMarks(const std::vector<Row>& rows) {
 // --- notes below the tables ---
 
 void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
+  if (IsCanada() && place.part != ReportPart::Seismic)
+    section.AddNote(
+        "Under wind, the table gives the deflections that determine the storey drift. They follow from the wind at "
+        "service level and the dead load without a load factor (NBC 4.1.3.5.(3), O86 11.7.1), so fewer wall ends lift "
+        "than under the factored loads for which walls and hold-downs are designed.");
   if (!IsUsWind(place)) return;
   section.AddNote(
       use == Use::Sharing
@@ -376,28 +386,31 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
                                   const std::vector<DisplacementRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
   std::string text = "Legend: Tens. force - tension at the end with uplift";
-  if (IsCanada()) text += ", the design force of the hold-down";
+  const bool ofWind = place.part != ReportPart::Seismic, ofSeismic = place.part != ReportPart::Wind;
+  if (IsCanada() && ofSeismic)
+    text += std::string(ofWind ? ", in earthquakes" : ",") + " the design force of the hold-down";
   text += ". Manuf - displacement of the hold-down from its manufacturer's data, in proportion to the force";
   if (IsUSA() && place.part != ReportPart::Wind)
     text += Format("%s x %.2f, because its capacity is for allowable stress design",
                    place.IsSeismic() ? "" : ", of seismic loads", settings.seismicLoadFactor);
   text += ". Add - elongation of the part of the bolt that the manufacturer's displacement does not include";
-  if (IsCanada()) text += ", under the force at service level (not shown)";
+  if (IsCanada() && ofSeismic) text += ", in earthquakes under the force without load factors (not shown)";
   text += ". ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.fastenerLoad != "-"; }))
-    text +=
-        "Vf - load of one fastener between hold-down and studs" + std::string(IsCanada() ? ", at service level" : "") +
-        "; da beside it - slip of these fasteners, including oversized bolt holes" + GetFastenerLegend(settings) + ". ";
+    text += "Vf - load of one fastener between hold-down and studs" +
+            std::string(IsCanada() ? ", without load factors" : "") +
+            "; da beside it - slip of these fasteners, including oversized bolt holes" + GetFastenerLegend(settings) +
+            ". ";
   text += Format(
       "Shrink - the wood dries from %.0f%% to %.0f%% moisture content. For each percent of moisture, the wood shrinks "
       "by 0.2%% of its height, which is listed under Length subject to shrinkage in the %s Information. ",
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
+  text += IsCanada() && !ofSeismic ? "At each end that the service wind lifts" : "At each end that needs a hold-down";
   text +=
-      "At each end that needs a hold-down, the displacement includes all of the shrinkage and of the slack in bolt "
-      "holes, even for a small force. Where the dead load prevents uplift, neither shrinkage nor slack is included. If "
-      "the dead load nearly prevents uplift, the end of the wall lifts only until the wall deflects as far as the "
-      "other walls on its line. ";
+      ", the displacement includes all of the shrinkage and of the slack in bolt holes, even for a small force. Where "
+      "the dead load prevents uplift, neither shrinkage nor slack is included. If the dead load nearly prevents "
+      "uplift, the end of the wall lifts only until the wall deflects as far as the other walls on its line. ";
   text +=
       "Comp. force - compression at the other end. Crush +Extra - crushing of the plate under the compressed studs, "
       "plus the " +
@@ -512,13 +525,13 @@ void WriteDisplacements(const BuildingReportInput& input, const ReportPlace& pla
 }  // namespace
 
 void WriteDeflection(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  WriteDeflections(input, place, Use::Sharing, section);
+  WriteDeflections(input, place, GetMainUse(), section);
 }
 void WriteServiceDeflection(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   WriteDeflections(input, place, Use::Drift, section);
 }
 void WriteHolddownDisplacement(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  WriteDisplacements(input, place, Use::Sharing, section);
+  WriteDisplacements(input, place, GetMainUse(), section);
 }
 void WriteServiceHolddownDisplacement(const BuildingReportInput& input, const ReportPlace& place,
                                       DocumentSection& section) {
@@ -529,11 +542,10 @@ void WriteServiceHolddownDisplacement(const BuildingReportInput& input, const Re
 
 namespace {
 
-// Writes the deflections under the wind for which walls are designed and, in the
-// US, those under the serviceability wind.
+// Writes the deflections of the main tables and, in the US, those under the serviceability wind.
 template <class Write>
 void WriteEachUse(const BuildingReportInput& input, const ReportPlace& place, const Write& write) {
-  write(Use::Sharing, IsUsWind(place) ? "MWFRS " : "");
+  write(GetMainUse(), IsUsWind(place) ? "MWFRS " : "");
   if (IsUsWind(place) && input.settings.design.checkWindDrift) write(Use::Drift, "Serviceability ");
 }
 template <class Row>

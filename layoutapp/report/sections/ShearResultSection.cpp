@@ -475,7 +475,8 @@ void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& plac
     for (const LineLevelResults& level : input.design->lines[line].levels)
       for (const DesignRow row : DesignRows)
         if (place.part == ReportPart::Governing || IsSeismic(row) == place.IsSeismic())
-          unsettled |= level.notConverged(row, place.diaphragm)[static_cast<size_t>(use)];
+          unsettled |= level.notConverged(
+              row, place.diaphragm)[static_cast<size_t>(IsSeismic(row) ? DeflectionUse::Sharing : use)];
     if (unsettled) AppendToList(names, input.structure.lines[line].name);
   }
   if (names.empty()) return;

@@ -106,7 +106,7 @@ TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
     house.input.settings.holddowns.shrinkage = 10;  // causes a drift of 10 x 8 / 30 = 2.7 in; 2.4 in are allowed
     const BuildingDesignResults results = house.Design(100);
     const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
-    EXPECT_EQ(piece.deflectionEnds[0].tension, 0);
+    EXPECT_EQ(piece.deflectionEnds[1][0].tension, 0);
     EXPECT_EQ(piece.ends[0].tension > 0, plf < 49);
     EXPECT_EQ(piece.deflection[1].endDisplacement.shrinkage > 0, plf < 50);
     EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftFailed), plf < 50);

@@ -431,6 +431,51 @@ TEST(StoreyDrift, IsGreaterIfTheWallsBelowLift) {
   }
 }
 
+// NBC 4.1.3.5.(3), O86 11.7.1: drift follows from the service wind, which is 0.75 of the wind, and the dead load
+// without a load factor. Each wall resists half of the wind on 40 ft, 8 ft high, with a lever of 29.75 ft. 750 lb of
+// dead load restrain its end. 150 lb/ft lift the end only with load factors: 1.4 x 807 - 0.9 x 750 = 454 lb, but 0.75 x
+// 807 is less than 750. 250 lb/ft lift it by 0.75 x 1345 - 750 = 258 lb, with 0.1 in of displacement under 10000 lb.
+TEST(StoreyDrift, IsThatOfTheServiceWindInCanada) {
+  const Country country(REGION::Canada);
+  constexpr DesignRow wind = DesignRow::WindSide1;
+  for (const auto& [plf, factored, service] : {std::tuple(150.0f, 454.0, 0.0), {250.0f, 1208.0, 258.0}}) {
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.structure.rigidAnalysis = false;
+    for (const int wall : {1, 3}) house.HoldDown(wall, 50);
+    const BuildingDesignResults results = house.Design(plf, WLoadType::WindShear);
+    const SegmentCase& east = results.walls[1].segments[0].cases(wind, Flexible);
+    const auto pounds = [](double force) { return ToInternalForce(static_cast<float>(force), Imperial, Scale::Pound); };
+    EXPECT_NEAR(east.ends[0].tension, pounds(factored), pounds(2)) << "the design of the hold-down has load factors";
+    const EndDisplacement& end = east.deflection[1].endDisplacement;
+    EXPECT_NEAR(end.tension, pounds(service), pounds(2));
+    EXPECT_NEAR(end.device, Inches(0.1f) * service / 10000, 0.01);
+    const StoreyDrift* drift = Find(results, 0, wind, Flexible);
+    ASSERT_NE(drift, nullptr);
+    EXPECT_NEAR(drift->GetJudged(), east.deflection[1].total, 1e-4);
+  }
+}
+
+// O86 11.7.1.2: without a hold-down, the end lifts by the power 1.7 of the uplift v H less the dead load. With the
+// values above, and without load factors, this is 1000 - 750 lb.
+TEST(StoreyDrift, OfAWallWithoutHolddownsCountsItsWholeDeadLoad) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.structure.rigidAnalysis = false;
+  for (const int index : {1, 3}) {
+    house.HoldDown(index, 50);
+    WShearWall& wall = *house.structure.walls[index];
+    Sheathe(wall, 6);
+    wall.holddownArrangement = HolddownArrangement::None;
+    for (WOpeningSide& end : wall.ends) end.holddown = NoRestraint;
+  }
+  const BuildingDesignResults results = house.Design(250, WLoadType::WindShear);
+  const SegmentCase& east = results.walls[1].segments[0].cases(DesignRow::WindSide1, Flexible);
+  const EndDisplacement &sharing = east.deflection[0].endDisplacement, &drift = east.deflection[1].endDisplacement;
+  ASSERT_TRUE(drift.nailed);
+  EXPECT_NEAR(drift.total / sharing.total, std::pow((1000 - 750.0) / (1000 - 0.9 * 750), 1.7), 0.01);
+}
+
 TEST(StoreyDrift, HasAFifthOfTheLimitForFrequentEarthquakes) {
   const Country country(REGION::Canada);
   HandMadeDrift drift(SeismicRun::Frequent);

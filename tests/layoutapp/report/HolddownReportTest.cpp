@@ -373,7 +373,7 @@ TEST(HolddownReport, ShowsTheLoadCombinationForDeflections) {
   ASSERT_NE(at, std::string::npos);
   const float factor = std::stof(report.substr(at + label.size()));
   ASSERT_GT(lift, 1600);
-  EXPECT_NEAR(piece.deflectionEnds[0].tension, lift - factor * 1500, 2);
+  EXPECT_NEAR(piece.deflectionEnds[1][0].tension, lift - factor * 1500, 2);
 }
 
 // In allowable stress design, earthquakes have a vertical effect Ev by ASCE 7, but not by the UBC.

@@ -46,11 +46,12 @@ TEST(MovementReport, PrintsTheFiguresBehindEachTerm) {
     house.Design();
     const BuildingReportInput input(house.content, house.results, {});
     const double E = house.results.design->groups.front().construction.stud.GetGrade()->E;
+    const DeflectionUse use = IsUSA() ? DeflectionUse::Sharing : DeflectionUse::Drift;  // as in the printed tables
     int bent = 0, lifted = 0;
     for (const ReportPart part : {ReportPart::Wind, ReportPart::Seismic})
       for (const WDiaphragmMode diaphragm : Diaphragms) {
         const ReportPlace place{part, diaphragm};
-        for (const DeflectionRow& row : GetDeflectionRows(input, place, DeflectionUse::Sharing)) {
+        for (const DeflectionRow& row : GetDeflectionRows(input, place, use)) {
           const auto& own = row.figures;
           if (own.bending.empty() || own.bending == "-") continue;
           const std::string where = row.place.level + " " + row.place.piece + " " + row.place.arrow;
@@ -66,7 +67,7 @@ TEST(MovementReport, PrintsTheFiguresBehindEachTerm) {
           }
           ++bent;
         }
-        for (const DisplacementRow& row : GetDisplacementRows(input, place, DeflectionUse::Sharing)) {
+        for (const DisplacementRow& row : GetDisplacementRows(input, place, use)) {
           const auto& own = row.figures;
           if (own.product != product.name || own.device == "-") continue;
           const std::string where = row.place.level + " " + row.place.piece + " " + row.place.arrow;
@@ -277,7 +278,7 @@ TEST(MovementReport, ShowsTheFactorFromShearForcesToDeflections) {
        speeds * speeds / 0.6f},
       {REGION::USA, WLoadType::Seismic, "Deflection of Shear Walls (", " / 0.70", DeflectionUse::Sharing, 1 / 0.7f},
       {REGION::Canada, WLoadType::WindShear, "Deflection of Shear Walls (",
-       " x 0.75 (importance factor for service) / 1.40 (load factor) / 1.00", DeflectionUse::Sharing, 0.75f / 1.4f},
+       " x 0.75 (importance factor for service) / 1.40 (load factor) / 1.00", DeflectionUse::Drift, 0.75f / 1.4f},
       {REGION::Canada, WLoadType::Seismic, "Deflection of Shear Walls (", "", DeflectionUse::Sharing, 1}};
   for (const Case& each : cases) {
     const Country country(each.region);

@@ -1068,20 +1068,18 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     const RunReport first = RunLayoutDesign(editor, Place());
     ASSERT_NE(first.passed, isWide) << first.message;
     if (!isWide) continue;
+    EXPECT_EQ(first.message.find(" get ."), std::string::npos) << "an unfinished sentence of advice";
     EnterAdvice(first.message, editor, *workspace_);
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
-    // If the user then also anchors the hold-downs through the floor, the design fails again in Canada,
-    // because of the drift under wind. The program has no advice against this drift, so the message must not
-    // contain an unfinished sentence of advice.
+    // Hold-downs that are anchored through the floor elongate twice as far, but the service wind lifts few wall ends.
     LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
     WallFormChoices choices{.products = &workspace_->GetProducts()};
     editor.SetLevel(1);
     PlanTools(editor).SelectAll();
     ApplyWalls(input, choices, {.control = WallForm::ThroughFloor[0], .checked = true});
     const RunReport third = RunLayoutDesign(editor, Place());
-    EXPECT_EQ(third.passed, IsUSA()) << "drift under wind fails in Canada alone";
-    EXPECT_EQ(third.message.find(" get ."), std::string::npos) << third.message;
+    EXPECT_TRUE(third.passed) << third.message;
   }
 }
 
