@@ -18,12 +18,13 @@
 
 namespace {
 
-struct FocusMove {
+// A changed focus or an edited cell that the form doesn't know yet.
+struct PendingReport {
   CWnd* form;
   int control;
   Notify what;
 };
-std::deque<FocusMove> focusMoves;
+std::deque<PendingReport> pending;
 struct FocusedControl {
   CWnd* form = nullptr;
   int control = 0;
@@ -62,9 +63,9 @@ void FocusMoved(QWidget*, QWidget* to) {
   CWnd* form = control ? control->GetParent() : nullptr;
   const int id = control ? control->GetDlgCtrlID() : 0;
   if (form == focused.form && id == focused.control) return;
-  if (focused.form) focusMoves.push_back({focused.form, focused.control, Notify::FocusLost});
+  if (focused.form) pending.push_back({focused.form, focused.control, Notify::FocusLost});
   focused = {form, id};
-  if (form) focusMoves.push_back({form, id, Notify::FocusGained});
+  if (form) pending.push_back({form, id, Notify::FocusGained});
   QTimer::singleShot(0, qApp, &FocusWatch::Flush);
 }
 
@@ -145,11 +146,16 @@ void FocusWatch::Start() {
 }
 
 void FocusWatch::Flush() {
-  while (!focusMoves.empty()) {
-    const FocusMove move = focusMoves.front();
-    focusMoves.pop_front();
-    move.form->Dispatch(move.control, move.what);
+  while (!pending.empty()) {
+    const PendingReport report = pending.front();
+    pending.pop_front();
+    report.form->Dispatch(report.control, report.what);
   }
+}
+
+void FocusWatch::ReportSoon(CWnd& form, int control, Notify what) {
+  pending.push_back({&form, control, what});
+  QTimer::singleShot(0, qApp, &Flush);
 }
 
 void FocusWatch::Commit() {
@@ -157,7 +163,10 @@ void FocusWatch::Commit() {
   if (!focused.form) return;
   CWnd* control = focused.form->GetDlgItem(focused.control);
   QWidget* widget = control ? control->GetWidget() : nullptr;
-  if (auto* list = dynamic_cast<ListWidget*>(widget); list && list->IsEditing()) return list->setFocus();
+  if (auto* list = dynamic_cast<ListWidget*>(widget); list && list->IsEditing()) {
+    list->setFocus();  // closes the cell
+    return Flush();
+  }
   auto* combo = dynamic_cast<QComboBox*>(widget);
   auto* edit = combo ? combo->lineEdit() : dynamic_cast<QLineEdit*>(widget);
   auto* lines = dynamic_cast<QPlainTextEdit*>(widget);
@@ -185,7 +194,7 @@ void RefuseInput() {
 
 void FocusWatch::Forget(const CWnd& window) {
   std::erase_if(underDialogs, [&](const FocusedControl& at) { return at.form == &window; });
-  std::erase_if(focusMoves, [&](const FocusMove& move) { return move.form == &window; });
+  std::erase_if(pending, [&](const PendingReport& report) { return report.form == &window; });
   if (focused.form == &window) focused = {};
 }
 

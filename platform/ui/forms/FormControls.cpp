@@ -20,6 +20,7 @@
 #include "platform/ui/forms/FormBuilder.h"
 #include "platform/ui/forms/TreeWidget.h"
 #include "platform/ui/forms/Widgets.h"
+#include "platform/ui/qt/Events.h"
 
 namespace {
 
@@ -272,7 +273,9 @@ Placed FormBuilder::List(const ResourceItem& item) {
         // The list gets the focus again, so that the next Delete key deletes the next row.
         if (kept) kept->setFocus();
       };
-    list->edited = Teller(control, Notify::Edited);
+    // The form may replace the rows or open a message box. While the cell closes, either would destroy its editor,
+    // which the toolkit still uses.
+    list->edited = [&owner = owner_, id = item.number] { FocusWatch::ReportSoon(owner, id, Notify::Edited); };
     QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));
     TellRightClicks(list, control);
   }

@@ -4,16 +4,18 @@
 #include <QTreeWidget>
 #include <functional>
 
-// Reports a new selection or an edited cell after the click or key that caused it has been handled: the callback may
-// replace the rows, which the toolkit uses until then.
+// Reports a new selection after the click or key that caused it has been handled: the callback may replace the rows,
+// which the toolkit uses until then.
 class SelectingTree : public QTreeWidget {
  public:
   explicit SelectingTree(QWidget* parent) : QTreeWidget(parent) {
-    connect(this, &QTreeWidget::itemSelectionChanged, this, [this] { Tell(hasSelected_); });
+    connect(this, &QTreeWidget::itemSelectionChanged, this, [this] {
+      hasSelected_ = true;
+      if (events_ == 0) TellNow();
+    });
   }
-  void TellOfEdit() { Tell(hasEdited_); }
 
-  std::function<void()> selected, edited;
+  std::function<void()> selected;
 
  protected:
   bool event(QEvent* event) override {
@@ -36,16 +38,10 @@ class SelectingTree : public QTreeWidget {
     if (self && --events_ == 0) TellNow();
     return done;
   }
-  void Tell(bool& what) {
-    what = true;
-    if (events_ == 0) TellNow();
-  }
   void TellNow() {
-    const QPointer<SelectingTree> self(this);
-    if (std::exchange(hasEdited_, false) && edited) edited();
-    if (self && std::exchange(hasSelected_, false) && selected) selected();
+    if (std::exchange(hasSelected_, false) && selected) selected();
   }
 
   int events_ = 0;
-  bool hasSelected_ = false, hasEdited_ = false;
+  bool hasSelected_ = false;
 };

@@ -152,7 +152,7 @@ void CellDelegate::setModelData(QWidget* editor, QAbstractItemModel* model, cons
   if (text == former) return;
   model->setData(index, text);
   list_->lastEdit = {index.row(), index.column(), S(former)};
-  list_->TellOfEdit();
+  if (list_->edited) list_->edited();
 }
 
 SpinWidget::SpinWidget(QWidget* parent, QLineEdit* edit) : QWidget(parent), edit_(edit), up_(this), down_(this) {

@@ -35,6 +35,7 @@ class ListWidget : public SelectingTree {
   CListCtrl::Edit lastEdit;
   int clickedColumn = -1;
   std::function<bool()> entered;  // Enter on a row; returns true if the form has handled it
+  std::function<void()> edited;   // the user has changed a cell, see `lastEdit`
   std::function<void()> deleted;  // the Delete key; empty: the key does nothing
   std::function<bool(int, int, const std::string&)> cellCheck;
   void EditAgain(const QModelIndex& cell, const QString& text);

@@ -30,6 +30,9 @@ class FocusWatch {
  public:
   static void Start();
   static void Flush();  // reports pending changes before anything else is reported
+  // Reports an event of a control after the toolkit has handled the event that caused it, but before anything else that
+  // the user does.
+  static void ReportSoon(CWnd& form, int control, Notify what);
   static void Commit();
   // Finishes an entry before the user does the next thing without leaving the field first, that is before a mouse
   // press, the wheel or the key of a command reaches anything else. Otherwise the entry would be read too late: when

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Form.h"
@@ -77,6 +79,54 @@ TEST(ListTest, TheFirstArrowKeySelectsTheFirstRow) {
   user.Press("Down");
   EXPECT_EQ(list.GetCurSel(), 1);
   EXPECT_EQ(dialog.selections, 2);
+}
+
+// The form may replace the rows after an edit, or show a message. So it is told when the cell has closed, but before
+// the next control that the user clicks.
+TEST(ListTest, AnEditedCellIsClosedBeforeTheFormIsTold) {
+  CResources::Program().LoadText(
+      "form 997 \"Loads\"\n  button 998 \"Delete\"\n  combo 999 \"Level\" entries \"1\" \"2\"\n  edit 993 \"From\"\n"
+      "  list 991 columns \"Type\" \"Name\"\n",
+      "renaming.form");
+  struct Renaming : CDialog {
+    Renaming() : CDialog(997) {
+      On(991, Notify::Edited, [this] {
+        events += List().IsEditing() ? "open " : "closed ";
+        Fill();
+      });
+      On(998, Notify::Clicked, [this] { events += "button", Fill(); });
+      On(999, Notify::Chosen, [this] { events += "choice", Fill(); });
+    }
+    CListCtrl& List() { return Control<CListCtrl>(991); }
+    void Fill() {
+      List().ResetContent();
+      for (const char* name : {"Roof", "Wall"}) List().AddRow({"Dead", name});
+      List().SetColumnEditable(1);
+    }
+    std::string events;
+  };
+  struct Next {
+    const char* events;
+    std::function<void(Driver&)> action;
+  };
+  for (const Next& next : {Next{"closed button", [](Driver& user) { user.Click(998); }},
+                           {"closed choice", [](Driver& user) { user.Choose(999, "2"); }},
+                           {"closed ", [](Driver& user) { user.Click(993); }},
+                           {"closed ", [](Driver& user) { user.Select(991, 1); }},
+                           {"closed ", [](Driver& user) { user.Press("Tab"); }},
+                           {"closed ", [](Driver& user) { user.Press("Return"); }}}) {
+    Renaming dialog;
+    dialog.Create();
+    dialog.ShowWindow();
+    dialog.Fill();
+    Driver user(dialog);
+    user.DoubleClick(991, 0, 1).TypeKeys("Sign");
+    ASSERT_TRUE(dialog.List().IsEditing());
+    next.action(user);
+    user.Settle();
+    EXPECT_EQ(dialog.events, next.events);
+    EXPECT_FALSE(dialog.List().IsEditing());
+  }
 }
 
 }  // namespace
