@@ -95,4 +95,6 @@ class IjtvObj : public IUnknown {
 
   // True if a design that passes holds only with fasteners at its top that the user still has to design.
   virtual bool NeedsFasteningAtTop() const { return false; }
+  // True if a design that passes holds only if the user reinforces the girder.
+  virtual bool NeedsReinforcedGirder() const { return false; }
 };

@@ -20,7 +20,8 @@ enum : int {
   DesignFailed = 50022,
   DesignOfFormerDetails = 61229,
   FixedDetailsTooWeak = 61231,
-  NeedsFasteningAtTop
+  NeedsFasteningAtTop,
+  NeedsReinforcedGirder
 };
 }
 
@@ -102,6 +103,8 @@ void ConnectionSketch::OnPaint(CDC& dc) {
     area.top = DrawMessage(dc, LoadText(ViewText::DesignFailed), HeadlineFont, BinderoColor::Failure, Margin);
   else if (design.GetConnector()->NeedsFasteningAtTop())
     area.top = DrawMessage(dc, LoadText(ViewText::NeedsFasteningAtTop), HeadlineFont, BinderoColor::Ink, Margin);
+  else if (design.GetConnector()->NeedsReinforcedGirder())
+    area.top = DrawMessage(dc, LoadText(ViewText::NeedsReinforcedGirder), HeadlineFont, BinderoColor::Ink, Margin);
   if (!design.HasNewDetails() && !design.IsAdequate() && design.GetConnector()->HasFixedDetails())
     area.top = DrawMessage(dc, LoadText(ViewText::FixedDetailsTooWeak), TextFont, BinderoColor::Ink, area.top);
   DrawDesignedConnection(dc, document_, area, FitFont(document_.GetAppearance().drawingFont, area), false);

@@ -42,6 +42,7 @@ JointRefusal DowelMethod::Adopt(DowelSelection selection, const DetailsNeeds& ne
   outcome = {.selectionAdequate = selection_.adequate,
              .steelHolds = selection_.steelHolds,
              .checkOnly = GetUserDetails().IsComplete(needs),
+             .belowMiddle = selection_.shear && selection_.shear->IsBelowMiddle(GetSettings(), GetMainMember()),
              .factors = {.duration = lateral.CD,
                          .service = lateral.CM,
                          .treatment = lateral.Cft,
@@ -68,7 +69,7 @@ void DowelMethod::WriteWarnings(JointReport& report) const {
   const DowelTask task = GetTask();
   if (!selection_.shear) return;
   WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
-  WriteBelowMiddleWarning(report, task.member, *selection_.shear);
+  if (outcome.belowMiddle) WriteBelowMiddleWarning(report);
   const DowelLayout& layout = selection_.layout;
   WriteHolesWarning(report, task.member, *selection_.shear,
                     {.section = GetShareOfHoles(task, layout),

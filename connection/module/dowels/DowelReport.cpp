@@ -114,8 +114,7 @@ void WriteNearEndWarning(JointReport& report, const IMember& member, float load,
   report.NewLine();
 }
 
-void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear) {
-  if (shear.centreDepth >= member.depth / 2 - report.settings.GetTolerance(JointQuantity::Spacing)) return;
+void WriteBelowMiddleWarning(JointReport& report) {
   report.Line(WarningIndent, DowelText::BelowMiddle);
   report.NewLine();
 }

@@ -28,6 +28,10 @@ DowelLayout WithoutIdleSpacings(DowelLayout layout) {
 
 }  // namespace
 
+bool MemberShearCheck::IsBelowMiddle(const ModuleSettings& settings, const IMember& member) const {
+  return centreDepth < member.depth / 2 - settings.GetTolerance(JointQuantity::Spacing);
+}
+
 MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float effectiveDepth, DepthCase depthCase) {
   return {effectiveDepth,
           GetRequiredEffectiveDepth(member, load),

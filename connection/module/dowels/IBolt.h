@@ -46,6 +46,8 @@ struct MemberShearCheck {
   // Distance of the fasteners' centre from the loaded edge of the member, on the plate where it is least.
   float centreDepth = 0;
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
+  // True if the load acts below mid-depth of the member, and so may split its wood (TQR table 12.5.1C, note 2).
+  bool IsBelowMiddle(const ModuleSettings& settings, const IMember& member) const;
 };
 
 MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float effectiveDepth, DepthCase depthCase);

@@ -63,6 +63,7 @@ enum : int {
   ConfirmShearPlates,
   PassIfTopIsFastened,
   ConfirmLagScrews = 1302,
+  PassIfGirderIsReinforced = 1307,
 };
 }
 
@@ -148,10 +149,11 @@ bool IConnector::NeedsFasteningAtTop() const {
 // Writes the summary at the head of the report: whether the joint passes, and which check governs.
 void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& governing) const {
   const bool passes = IsSelectionAdequate() && IsDesignAdequate();
-  report.Line(0, seatIsTooLong_          ? ResultsText::SeatIsTooLong
-                 : !passes               ? ResultsText::Fail
-                 : NeedsFasteningAtTop() ? ResultsText::PassIfTopIsFastened
-                                         : ResultsText::Pass);
+  report.Line(0, seatIsTooLong_            ? ResultsText::SeatIsTooLong
+                 : !passes                 ? ResultsText::Fail
+                 : NeedsFasteningAtTop()   ? ResultsText::PassIfTopIsFastened
+                 : NeedsReinforcedGirder() ? ResultsText::PassIfGirderIsReinforced
+                                           : ResultsText::Pass);
   // A design may fail only because fasteners, welds or seat don't fit on the joint. Then it has no ratio above 1, and
   // none is written.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
@@ -207,7 +209,7 @@ void IConnector::WriteFasteners(JointReport& report) const {
   report.Line(6, kind.fastener == JointFastener::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
   report.BeginPlates(ModuleText(ResultsText::OfSidePlates));
   hanger_->side.WriteReport(report);
-  if (kind.fastener == JointFastener::Rivet && !joint_.LoadsSidePlates() && !side_->CanHoldSeatMoment())
+  if (hanger_->side.GetFastenerLayout().shape == FastenerShape::NailOrScrew)
     report.Line(9, ResultsText::PurlinTakesNoRivets, joint_.purlin.name);
 }
 

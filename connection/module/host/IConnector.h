@@ -38,6 +38,9 @@ class IConnector {
   bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }
   // True if the hanger holds only with fasteners at its top that the user still has to design.
   bool NeedsFasteningAtTop() const;
+  // True if the load hangs below mid-depth of the girder. It may split the wood there, unless the user reinforces the
+  // girder (TQR table 12.5.1C, note 2).
+  bool NeedsReinforcedGirder() const { return hanger_ && face_->outcome.belowMiddle; }
   // Returns the text of the results file. It may only be called directly after a design.
   std::string WriteResults(JointReportOptions options) const;
 

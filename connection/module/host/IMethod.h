@@ -56,7 +56,8 @@ struct FastenerOutcome {
   bool steelHolds = true;  // face plates: the steel of the fasteners suffices, and there is room for the plate's weld
   // True if the user had set all details: then the design only checks them.
   bool checkOnly = false;
-  float plateOffset = 0;  // face plates: height of their bottom above the purlin's bottom; negative below
+  float plateOffset = 0;     // face plates: height of their bottom above the purlin's bottom; negative below
+  bool belowMiddle = false;  // face plates: the load acts below mid-depth of the girder, and may split its wood
   AdjustmentFactors factors = {};
 };
 

@@ -7,14 +7,14 @@ struct PlatePoint {
   float x = 0, y = 0;
 };
 
-enum class FastenerShape { Bolt, LagScrew, Rivet };
+enum class FastenerShape { Bolt, LagScrew, Rivet, NailOrScrew };
 
 struct FastenerLayout {
   FastenerShape shape = FastenerShape::Bolt;
   std::vector<PlatePoint> centres = {};  // empty: a plate without fasteners
   float diameter = 0;
   float headSize = 0;  // width of the head across flats
-  // For lag screws and rivets, measured from under the head. Bolts go through the wood.
+  // For all but bolts, which go through the wood. Measured from under the head.
   float length = 0, tipLength = 0;
   float washerSize = 0, washerThickness = 0;  // on the far side of the girder; 0: none
   // True: one plate replaces the washers, for which there is no room.

@@ -3,7 +3,7 @@
 #include "connection/module/host/ModuleTexts.h"
 
 namespace {
-enum : int { Bolts = 1134, LagScrews, Rivets, ShearPlates };
+enum : int { Bolts = 1134, LagScrews, Rivets, ShearPlates, NailsOrScrews = 1625 };
 }
 
 std::string DescribeFastener(const FastenerLayout& layout, const ConnectorFormats& formats, FormatUse use) {
@@ -15,6 +15,7 @@ std::string DescribeFastener(const FastenerLayout& layout, const ConnectorFormat
   switch (layout.shape) {
     case FastenerShape::LagScrew: return Format(ModuleText(LagScrews), diameter, length());
     case FastenerShape::Rivet: return Format(ModuleText(Rivets), length());
+    case FastenerShape::NailOrScrew: return ModuleText(NailsOrScrews);
     default: return Format(ModuleText(Bolts), diameter);
   }
 }

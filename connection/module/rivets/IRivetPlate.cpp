@@ -11,7 +11,7 @@ void IRivetPlate::SetLayout(const RivetPattern& pattern, float plateThickness) {
 }
 
 FastenerLayout IRivetPlate::GetFastenerLayout() const {
-  return {.shape = FastenerShape::Rivet,
+  return {.shape = isNailed ? FastenerShape::NailOrScrew : FastenerShape::Rivet,
           .centres = PlaceRows(pattern_.rows, pattern_.perRow, pattern_.rowSpacing, pattern_.spacingInRow),
           .diameter = 3.2f,
           .headSize = 10,
@@ -23,8 +23,11 @@ FastenerLayout IRivetPlate::GetFastenerLayout() const {
 void IRivetPlate::WriteReport(JointReport& report) const {
   constexpr int Indent = 9;
   const bool skewed = role == PlateRole::Face;
-  report.Line(Indent, RivetText::Pattern, report.Length(pattern_.rivetLength, JointQuantity::FastenerLength),
-              pattern_.rows, pattern_.perRow);
+  if (isNailed)
+    report.Line(Indent, RivetText::NailPattern, pattern_.rows, pattern_.perRow);
+  else
+    report.Line(Indent, RivetText::Pattern, report.Length(pattern_.rivetLength, JointQuantity::FastenerLength),
+                pattern_.rows, pattern_.perRow);
   if (pattern_.perRow > 1)
     report.Line(Indent, skewed ? RivetText::SpacingInRow : RivetText::SpacingAlongGrain,
                 report.Length(pattern_.spacingInRow, JointQuantity::Spacing));

@@ -16,6 +16,8 @@ class IRivetPlate : public IPlate {
   // Sets the pattern and computes the plate's size from it. The four edge distances have to be set before.
   void SetLayout(const RivetPattern& pattern, float plateThickness);
   const RivetPattern& GetLayout() const { return pattern_; }
+  // Side plates: true if the purlin can't have rivets. Nails or short screws then keep it in its seat.
+  bool isNailed = false;
 
   FastenerLayout GetFastenerLayout() const override;
   void WriteReport(JointReport& report) const override;

@@ -83,6 +83,9 @@ void IRivetSeismic::SizePlate(const IRivetDetails& layout) {
   plate_.SetEdgeDistance(PlateEdge::Top, std::max(RivetSteelMargin, spare - bottom));
   plate_.SetEdgeDistance(PlateEdge::Inner, layout.edgeEndDistance);
   plate_.SetEdgeDistance(PlateEdge::Outer, RivetSteelMargin);
-  plate_.SetLayout({layout.rowsPerPlate, layout.perRow, layout.spacingPar, layout.spacingPerp, layout.rivetLength},
+  plate_.isNailed = !joint.LoadsSidePlates() && !CanHoldSeatMoment();
+  // Nails from both faces of the purlin must not meet in its middle. Drawings show them a third of its breadth deep.
+  const float length = plate_.isNailed ? layout.plateThickness + joint.purlin.breadth / 3 : layout.rivetLength;
+  plate_.SetLayout({layout.rowsPerPlate, layout.perRow, layout.spacingPar, layout.spacingPerp, length},
                    layout.plateThickness);
 }

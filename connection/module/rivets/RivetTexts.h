@@ -36,6 +36,7 @@ enum : int {
 
   // Lines of the report
   Pattern = 22,
+  NailPattern = 1626,
   SpacingAlongGrain = 23,
   SpacingAcrossGrain = 24,
   Resistance = 26,

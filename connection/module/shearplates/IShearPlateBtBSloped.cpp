@@ -70,6 +70,7 @@ JointRefusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {
              .steelHolds = selection_.steelHolds,
              .checkOnly = AreDetailsComplete(),
              .plateOffset = place.plateOffset,
+             .belowMiddle = selection_.shear && selection_.shear->IsBelowMiddle(GetSettings(), joint.girder),
              .factors = {.duration = resistance.CD,
                          .service = resistance.CM,
                          .treatment = resistance.Cft,
@@ -109,7 +110,7 @@ void IShearPlateBtBSloped::WriteWarnings(JointReport& report) const {
   const ShearPlateTask task = IShearPlateSkewed(joint).task;
   if (!selection_.shear) return;
   WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
-  WriteBelowMiddleWarning(report, task.member, *selection_.shear);
+  if (outcome.belowMiddle) WriteBelowMiddleWarning(report);
   const ShearPlateLayout& layout = selection_.layout;
   WriteHolesWarning(report, task.member, *selection_.shear,
                     {.section = GetShareOfShearPlates(task, layout.GetSize(), layout.GetPerRow()),

@@ -56,6 +56,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   bool GetInputOption() const override { return false; }
   bool GetSideLabelOption() const override { return false; }
   bool NeedsFasteningAtTop() const override { return connector_.NeedsFasteningAtTop(); }
+  bool NeedsReinforcedGirder() const override { return connector_.NeedsReinforcedGirder(); }
 
  private:
   ~CjtvObj() override;

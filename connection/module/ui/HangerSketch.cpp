@@ -16,6 +16,7 @@ constexpr int EachSidePlate = 1620;
 
 using Outline = std::vector<CPoint>;
 constexpr double Pi = std::numbers::pi;
+constexpr int RoundCorners = 32;  // corners of the polygon that is drawn for a circle
 
 Outline Box(double left, double bottom, double right, double top) {
   return {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
@@ -73,11 +74,12 @@ Outline RivetHead(const FastenerLayout& layout, CPoint centre, double grainAngle
 }
 
 void AddHeadFromAbove(SketchView& view, const FastenerLayout& layout, CPoint centre, double grainAngle = 0) {
-  constexpr int RoundCorners = 32;
   if (layout.shearPlateDiameter > 0)
     view.shapes.push_back({SketchInk::Hidden, RegularPolygon(centre, layout.shearPlateDiameter / 2, RoundCorners)});
   if (layout.shape == FastenerShape::Rivet)
     view.shapes.push_back({SketchInk::Fastener, RivetHead(layout, centre, grainAngle)});
+  else if (layout.shape == FastenerShape::NailOrScrew)
+    view.shapes.push_back({SketchInk::Fastener, RegularPolygon(centre, layout.headSize / 2, RoundCorners)});
   else
     view.shapes.push_back({SketchInk::Fastener, RegularPolygon(centre, layout.headSize / std::numbers::sqrt3, 6)});
 }
@@ -95,7 +97,7 @@ class FastenerProfile {
       const double half = layout_.shearPlateDiameter / 2, deep = plateThickness + layout_.shearPlateDepth;
       AddHidden({At(plateThickness, half), At(deep, half), At(deep, -half), At(plateThickness, -half)});
     }
-    if (layout_.shape == FastenerShape::Rivet) {
+    if (layout_.shape == FastenerShape::Rivet || layout_.shape == FastenerShape::NailOrScrew) {
       AddHidden({At(0, 0), At(layout_.length, 0)});
       return;
     }

@@ -411,6 +411,19 @@ TEST(BinderoReport, APageDoesNotEndWithAHeading) {
   EXPECT_EQ(BreakReportIntoPages({"a:", "b:"}, 1), (std::vector{0, 1, 2}));
 }
 
+// The purlin is flush with the underside of the girder, so its load hangs below mid-depth of the girder.
+TEST_F(Bindero, AGirderThatTheLoadMaySplitHasToBeReinforced) {
+  ClickPicture(0);
+  Tree().Choose(ConnectionTreeForm::Tree, "Bolts").Settle();
+  EnterGlulamHanger();
+  EXPECT_TRUE(ReportHas("PASS - all checks"));
+  Panel().Type(Input::Offset, "12\n");
+  EXPECT_TRUE(Doc().GetDesign().IsAdequate());
+  EXPECT_TRUE(ReportHas("PASS only if the girder is reinforced"));
+  Main().MoveWindow({0, 0, 1366, 768});
+  Look("reinforced-girder");
+}
+
 class BinderoInCanada : public Bindero {
  protected:
   BinderoInCanada() : Bindero(REGION::Canada) {}
@@ -459,6 +472,19 @@ TEST_F(BinderoInCanada, ARivetedJointIsEnteredDesignedDrawnAndPrinted) {
   EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
   EXPECT_TRUE(ReportHas("Nr =  29.90 kN"));
   EXPECT_FALSE(Doc().IsModified());
+}
+
+TEST_F(BinderoInCanada, ALumberPurlinIsKeptInItsSeatByNails) {
+  ClickPicture(0);
+  Panel().Choose(Input::Material, "Glulam").Choose(Input::Species, "D.Fir-L").Choose(Input::Grade, "24f-E");
+  Panel().Choose(Input::Breadth, "130").Choose(Input::Depth, "456").Choose(Input::Tabs, "Side");
+  Panel().Choose(Input::Material, "Lumber-soft").Choose(Input::Species, "D.Fir-L");
+  Panel().Type(Input::Breadth, "38\t").Type(Input::Depth, "286\t").Type(Input::Force2, "6\n");
+  Main().MoveWindow({0, 0, 1366, 768});
+  Look("nailed-purlin");
+  EXPECT_TRUE(ReportHas("fasteners: 4 (nails or short screws)"));
+  Window().Press("Ctrl+I").Settle();
+  Look("nailed-purlin-diagram");
 }
 
 TEST_F(BinderoInCanada, TheExampleOpensAndSurvivesAbsurdNumbers) {

@@ -39,13 +39,14 @@ struct JointFindings : testing::Test {
   JointCountry country{REGION::USA};
 };
 
-// A load of 13250 lb passes. One of 13300 lb exceeds the girder's shear strength by 0.2 %.
+// A load of 13250 lb passes, if the girder is reinforced below the load, which hangs below its mid-depth. One of 13300
+// lb exceeds the girder's shear strength by 0.2 %.
 TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 13250);
   joint.purlin.depth = 18;
   joint.slope = 18.43f;
   joint.gravityDuration = ConnectionDuration::TwoMonths;
-  EXPECT_TRUE(Says(Report(joint), "PASS - all checks"));
+  EXPECT_TRUE(Says(Report(joint), "PASS only if the girder is reinforced"));
   joint.gravity = 13300;
   const std::string failed = Report(joint);
   EXPECT_TRUE(Says(failed, "Governing:  ratio 1.002, shear in the member at the fasteners (face plates)"));

@@ -1,6 +1,6 @@
 // Makes ordinary joints at random and designs them: random_joints us|canada FIRST LAST [NAME=VALUE ...] [FOLDER]. For
 // each seed it prints a comma-separated line with the input, the result and the governing ratio. CONFIRM: the joint
-// passes only with fasteners that the user still has to design.
+// passes only with fasteners or with a reinforcement that the user still has to design.
 // NAME=VALUE sets an input of all joints, with the name from the first line of the output, or a
 // detail as entered in the details panel, such as face.rows=2. FOLDER gets the report of each joint,
 // with the positions of its plates and fasteners. overload=1.005 designs each joint for 0.5 % more than the greatest
@@ -118,10 +118,9 @@ void Run(unsigned first, unsigned last, const Arguments& arguments) {
     if (arguments.overload > 0)
       cells.push_back(Format("%.3f", designed.GetRefusal() ? 0 : designed.Overload(joint.pullout, arguments.overload)));
     const bool refused = static_cast<bool>(designed.GetRefusal());
-    cells.push_back(refused                                         ? "REFUSED"
-                    : !designed.Passes()                            ? "FAIL"
-                    : designed.GetConnector().NeedsFasteningAtTop() ? "CONFIRM"
-                                                                    : "PASS");
+    const bool needsMore =
+        designed.GetConnector().NeedsFasteningAtTop() || designed.GetConnector().NeedsReinforcedGirder();
+    cells.push_back(refused ? "REFUSED" : !designed.Passes() ? "FAIL" : needsMore ? "CONFIRM" : "PASS");
     cells.push_back('"' + (refused ? designed.GetRefusal()->detail : designed.GetGoverning()) + '"');
     PrintLine(cells);
     if (!arguments.folder.empty() && !refused)

@@ -157,10 +157,11 @@ TEST_F(Rivets, RivetsInTheGirderResistTheMomentOfTheSeatExceptForPermanentLoads)
   const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
   EXPECT_GT(rivets.withdrawalLoad, 0);
   EXPECT_LE(rivets.GetLateralRatio() + rivets.withdrawalLoad / *rivets.withdrawal, 1);
-  for (const char* line : {"The fasteners of the face plates resist the moment from this eccentricity.",
-                           "WARNING - Because of the eccentric seat",
-                           "PASS only if the top of the hanger is also fastened by other means.",
-                           "This member cannot have\n         timber rivets: use nails or screws"})
+  for (const char* line :
+       {"The fasteners of the face plates resist the moment from this eccentricity.",
+        "WARNING - Because of the eccentric seat",
+        "PASS only if the top of the hanger is also fastened by other means.",
+        "This member cannot have\n         timber rivets: use nails or screws", "fasteners: 4 (nails or short screws)"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
 
   EXPECT_TRUE(hanger.NeedsFasteningAtTop());
