@@ -31,10 +31,17 @@ RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivet
   return std::ranges::min({shortRows, selectAtTop(anyRows.layout), anyRows}, {}, getRatio);
 }
 
+// Returns how much it counts that the vertical rows are weaker in the other direction: nothing on slopes up to 30
+// degrees and from 60 degrees, and all at 45 degrees. O86 only knows rows along the grain or across it.
+float GetShareOfOtherDirection(float slope) {
+  constexpr float Degree = std::numbers::pi_v<float> / 180, Rounding = 0.001f;
+  const float share = 1 - std::abs(slope / Degree - 45) / 15;
+  return share < Rounding ? 0 : share > 1 - Rounding ? 1 : share;
+}
+
 }  // namespace
 
 RivetTask IRivetBtBSloped::GetTask() const {
-  constexpr float HalfRightAngle = std::numbers::pi_v<float> / 4, OneDegree = std::numbers::pi_v<float> / 180;
   return {.settings = joint.settings,
           .member = joint.girder,
           .parallelLoad = joint.GetGravityLoad() * joint.sine,
@@ -46,7 +53,7 @@ RivetTask IRivetBtBSloped::GetTask() const {
           // The rows are vertical. If the girder slopes by more than 45 degrees, they are nearer to the direction of
           // its grain than to the direction across it.
           .rowsAlongGrain = joint.sine > joint.cosine + ModuleTolerance,
-          .rowsInBothDirections = std::abs(joint.slope - HalfRightAngle) < OneDegree + 1e-4f};
+          .shareOfOtherDirection = GetShareOfOtherDirection(joint.slope)};
 }
 
 std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {

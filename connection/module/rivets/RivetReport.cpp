@@ -37,6 +37,18 @@ void WritePerpendicular(JointReport& report, int indent, const RivetTask& task, 
   if (uphill > Ep) report.Line(indent, RivetText::UphillUnloadedEdge, report.Length(uphill, JointQuantity::Spacing));
 }
 
+// Writes both strengths between which that of the connection lies, as shares of 100 %.
+void WriteRowsAtAngle(JointReport& report, int indent, const RivetTask& task, const RivetResistance& resistance) {
+  const auto write = [&](bool alongGrain, float share, float Nr, float Pr, float Qr) {
+    report.Line(indent + Step, alongGrain ? RivetText::RowsAlongGrain : RivetText::RowsAcrossGrain, 100 * share,
+                report.Force(Nr), report.Force(Pr), report.Force(Qr));
+  };
+  const RivetRowsAtAngle& rows = *resistance.rowsAtAngle;
+  report.Line(indent, RivetText::RowsAtAngle);
+  write(task.rowsAlongGrain, 1 - rows.share, rows.lateral, resistance.parallel->Pr, resistance.perpendicular->Qr);
+  write(!task.rowsAlongGrain, rows.share, rows.otherLateral, rows.otherPr, rows.otherQr);
+}
+
 void WriteResultant(JointReport& report, int indent, const RivetTask& task, const RivetResistance& resistance) {
   const float Nr = resistance.lateral;
   report.Compare(JointCheck::Connection, task.GetLoad(), Nr);
@@ -45,6 +57,7 @@ void WriteResultant(JointReport& report, int indent, const RivetTask& task, cons
               task.GetLoadAngle() * 180 / std::numbers::pi);
   report.Line(indent + Step, RivetText::SkewResistance, report.Force(Nr), task.GetLoad() / Nr,
               report.Clause("10.7.2.6"));
+  if (resistance.rowsAtAngle) WriteRowsAtAngle(report, indent + Step, task, resistance);
   if (task.GetLoad() <= Nr && task.perpendicularLoad > resistance.perpendicular->Qr)
     report.Line(indent + Step, RivetText::ResultantGoverns);
 }

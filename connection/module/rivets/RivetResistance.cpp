@@ -216,16 +216,26 @@ RivetResistance ComputeLateralResistance(const RivetTask& task, const IRivetDeta
   return resistance;
 }
 
+// Reduces the resistance if the rows are weaker when counted in the other direction.
+void CountRowsInOtherDirection(const RivetTask& task, const IRivetDetails& layout, RivetResistance& resistance) {
+  RivetTask exchanged = task;
+  exchanged.rowsAlongGrain = !task.rowsAlongGrain;
+  const RivetResistance other = ComputeLateralResistance(exchanged, layout, resistance.place);
+  if (other.lateral >= resistance.lateral) return;
+  const float share = task.shareOfOtherDirection;
+  if (share == 1) {
+    resistance = other;
+    return;
+  }
+  resistance.rowsAtAngle = {resistance.lateral, other.lateral, other.parallel->Pr, other.perpendicular->Qr, share};
+  resistance.lateral = std::lerp(resistance.lateral, other.lateral, share);
+}
+
 }  // namespace
 
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place) {
   RivetResistance resistance = ComputeLateralResistance(task, layout, place);
-  if (task.rowsInBothDirections) {
-    RivetTask exchanged = task;
-    exchanged.rowsAlongGrain = !task.rowsAlongGrain;
-    const RivetResistance other = ComputeLateralResistance(exchanged, layout, place);
-    if (other.lateral < resistance.lateral) resistance = other;
-  }
+  if (task.shareOfOtherDirection > 0) CountRowsInOtherDirection(task, layout, resistance);
   if (task.couple > 0) AddCouple(task, layout, resistance);
   if (const FastenerPull& pull = place.pull.onFasteners; pull.all > 0) {
     resistance.withdrawalLoad = pull.all * static_cast<float>(pull.count * task.plates);

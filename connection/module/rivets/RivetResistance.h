@@ -24,9 +24,10 @@ struct RivetTask {
   // For loads in both directions: true if the rows of the layout run along the grain. The check of the other direction
   // takes the columns of the layout as its rows.
   bool rowsAlongGrain = false;
-  // True on slopes of about 45 degrees. The rows may be counted along the grain or across it there,
-  // and the lower of the two strengths applies.
-  bool rowsInBothDirections = false;
+  // The rows of sloped plates run between the two directions. If they are weaker when counted in the other direction
+  // than `rowsAlongGrain` says, this share of the difference is lost. 0: the rows are near to their direction; 1: they
+  // are at 45 degrees to the grain, where the lower of the two strengths applies.
+  float shareOfOtherDirection = 0;
   // Layouts fail if fewer rivets than this resist the withdrawal load next to each side plate. The connector sets it if
   // the face plates would bend too much with fewer rivets there.
   int leastPulled = 0;
@@ -85,6 +86,13 @@ float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout);
 // Returns the height of the lowest row above the member's lower edge, for plates at its end.
 float GetLowestRow(const RivetTask& task, const IRivetDetails& layout);
 
+// The two strengths between which that of a group lies whose rows run neither along the grain nor across it.
+struct RivetRowsAtAngle {
+  float lateral = 0;  // with the rows in the direction of `rowsAlongGrain`; the report lists its Pr and Qr
+  float otherLateral = 0, otherPr = 0, otherQr = 0;  // with the rows in the other direction
+  float share = 0;                                   // of the other direction, between 0 and 1
+};
+
 // Resistances of a group of rivets to the loads of its task. A resistance is
 // empty if there is no load in its direction.
 struct RivetResistance {
@@ -92,6 +100,7 @@ struct RivetResistance {
   std::optional<PerpendicularRivetResistance> perpendicular = {};
   float load = 0;     // lateral load
   float lateral = 0;  // resistance to `load`: Pr, Qr, or Nr from both by Hankinson's formula
+  std::optional<RivetRowsAtAngle> rowsAtAngle = {};  // set if `lateral` is a mean of two values of Nr
   // Withdrawal load that is compared with the resistance. The uppermost rivet is pulled most, so this is its pull
   // multiplied by the number of rivets that are pulled.
   float withdrawalLoad = 0;

@@ -71,19 +71,20 @@ TEST(JointLimits, UnitedStates) {
           "values are those of sawn lumber"}});
 }
 
-// Rivets 25 mm apart in three rows of ten resist 83 kN if the rows count as perpendicular to the grain, and 52 kN if
-// they count as parallel to it. Near 45 degrees they are neither.
+// On a slope of 37.5 degrees, rivets 25 mm apart in three rows of ten resist 83.48 kN if the rows count as
+// perpendicular to the grain, and 45.48 kN if they count as parallel to it. From 30 to 45 degrees, the strength passes
+// from the first of these values to the second one, so halfway it is their mean.
 TEST(JointLimits, Canada) {
   const JointCountry country(REGION::Canada);
   const ShownDetails rivets{{{PlateRole::Face, Rows}, "3"},
                             {{PlateRole::Face, PerRow}, "10"},
                             {{PlateRole::Face, SpacingPerp}, "25"},
                             {{PlateRole::Face, SpacingPar}, "25"}};
-  for (const auto& [slope, strength] : {std::pair("43.9", "83.24"),
-                                        {"44", "50.94"},
+  for (const auto& [slope, strength] : {std::pair("30", "78.11"),
+                                        {"37.5", "64.48"},
+                                        {"43.9", "53.45"},
                                         {"45", "51.94"},
                                         {"45.1", "52.05"},
-                                        {"46", "53.12"},
                                         {"46.1", "53.23"}})
     Check({{{{"fastener", "rivets"},
              {"girder.width", "130"},

@@ -67,6 +67,29 @@ TEST_F(Rivets, WetServiceReducesTheShearStrengthOfThinMembers) {
   EXPECT_EQ(GetShearServiceFactor(member), 0.96f);
 }
 
+// O86 has strengths for rows along the grain and across it. Vertical rows on a slope are neither. From 30 and from 60
+// degrees towards 45 degrees, their strength passes evenly to the lower of these two strengths.
+TEST_F(Rivets, TheStrengthOfSlopedRowsHasNoJump) {
+  RivetedHanger hanger;
+  for (const auto& [rows, perRow] : {std::pair(3, 10), {6, 2}}) {
+    IRivetDetails layout = FourRowsOfSix(100);
+    layout.rowsPerPlate = rows, layout.perRow = perRow;
+    const auto compute = [&](float slope, std::optional<bool> alongGrain = {}) {
+      hanger.GetJoint().Place(slope, 0);
+      RivetTask task = hanger.Face().MakeGroup()->task;
+      if (alongGrain) task.rowsAlongGrain = *alongGrain, task.shareOfOtherDirection = 0;
+      return ComputeRivetResistance(task, layout, {layout.edgeEndDistance}).lateral;
+    };
+    for (const auto& [slope, share] :
+         {std::pair(20, 0.0f), {30, 0}, {33, 0.2f}, {45, 1}, {54, 0.4f}, {60, 0}, {70, 0}}) {
+      const float usual = compute(slope, slope >= 45), other = compute(slope, slope < 45);
+      EXPECT_NEAR(compute(slope), usual - share * std::max(0.0f, usual - other), 0.01f) << rows << " rows, " << slope;
+    }
+    for (float slope = 20; slope < 70; ++slope)
+      EXPECT_NEAR(compute(slope + 1) / compute(slope), 1, 0.07f) << rows << " rows, " << slope;
+  }
+}
+
 // The calculation is in worked-examples.md of the manual.
 TEST_F(Rivets, TheJointOfTheManualCarries30Kilonewtons) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
