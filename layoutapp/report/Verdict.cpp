@@ -135,10 +135,10 @@ constexpr AdviceRow Advice[] = {
      "edition (Settings > Settings > Design). Or check the panel yourself, and delete the loads on its face (Input > "
      "Loads and Forces, Wind on cladding)."},
     {FindingCode::CladdingUnchecked, FindingDetail::None,
-     "The program has strengths against wind for OSB of 9.5 mm (3/8 in) or thicker, and for plywood of 12.5 mm (15/32 "
-     "in) perpendicular to the studs. Choose one of these panels for the exterior side (Input > Walls). Or check the "
-     "panel yourself, and delete the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between "
-     "two houses, for example, has no wind on its face."},
+     "The program has strengths against wind for OSB and plywood of 9.5 mm (3/8 in) or thicker, but not for the span "
+     "rating W24 (US) or for vertical plywood (Canada). Choose another panel for the exterior side (Input > Walls). Or "
+     "check the panel yourself, and delete the loads on its face (Input > Loads and Forces, Wind on cladding). A wall "
+     "between two houses, for example, has no wind on its face."},
     {FindingCode::HolddownFailed, FindingDetail::WallAbove,
      "A shear wall above does not continue down to the foundation, so its force on this wall includes the overstrength "
      "factor. Make this wall a shear wall as well, or choose a stronger hold-down (Input > Walls)."},

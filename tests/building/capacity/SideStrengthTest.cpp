@@ -605,14 +605,19 @@ TEST(Cladding, HasTheStrengthOfItsRatingThicknessAndMark) {
       {US, StructuralSheathing, true, 5 / 16.0f, 0, 0, false, 16, nothing},   // too thin, even with an entered rating
       {US, StructuralSheathing, true, 1 / 2.0f, 0, 0, false, 16, 240},        // a thick panel with a low rating
       {US, StructuralSheathing, true, 15 / 32.0f, 3, 0, false, 16, 355},      // too thin for the entered rating
-      {US, StructuralSheathing, false, 3 / 8.0f, -1, 0, false, 16, nothing},  // plywood: no strength is listed
+      {US, StructuralSheathing, false, 3 / 8.0f, -1, 0, true, 24, 23},        // plywood is weaker in bending than OSB
+      {US, StructuralI, false, 7 / 16.0f, -1, 0, true, 24, 27},
+      {US, StructuralSheathing, false, 5 / 16.0f, -1, 0, false, 16, nothing},
       {US, PlywoodSiding, false, 3 / 8.0f, -1, 0, false, 16, nothing},
       {US, Fibreboard, false, 1 / 2.0f, -1, 0, false, 16, nothing},
       {US, VerticalLumber, false, 3 / 4.0f, -1, 0, false, 16, nothing},
       {Canada, Osb, false, 12, -1, 4, false, 400, 13.59f},
       {Canada, Osb, false, 12, -1, 2, false, 400, 9.19f},  // panel mark 2R24
       {Canada, Osb, false, 12, -1, 4, true, 600, 1.72f},
-      {Canada, SoftwoodPlywood, false, 9.5f, -1, 0, false, 400, nothing},
+      {Canada, SoftwoodPlywood, false, 9.5f, -1, 0, false, 400, 8.10f},
+      {Canada, DouglasFirPlywood, false, 9.5f, -1, 0, false, 600, 3.60f},
+      {Canada, SoftwoodPlywood, false, 9.5f, -1, 0, true, 400, nothing},
+      {Canada, SoftwoodPlywood, false, 7.5f, -1, 0, false, 400, nothing},
   };
   for (const Row& row : rows) {
     const Country country(row.region);

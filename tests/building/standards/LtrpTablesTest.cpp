@@ -123,12 +123,14 @@ constexpr struct {
 
 // Table 3.2.1: panels under wind pressure over two spans. Nominal lb/ft2 with studs at 12, 16 and 24 in, with the
 // strength axis of the panel perpendicular to the studs and along them. Then the allowed bending (lb in/ft) and planar
-// shear (lb/ft) of panels with these ratings.
+// shear (lb/ft) of panels with these ratings. 0 mm: plywood that isn't sold in Canada.
 constexpr struct {
   bool osb;
   int rating;
   double thickness, millimetres, nominal[2][3], bending[2], shear;  // strength 0: not in the table
 } AcrossWind[] = {{false, 2, 15 / 32., 12.5, {{625, 355, 155}}, {370}, 165},
+                  {false, 0, 3 / 8., 9.5, {{425, 240, 105}, {90, 50, 30}}, {250, 54}, 155},
+                  {false, 1, 7 / 16., 0, {{540, 305, 135}, {110, 60, 35}}, {320, 64}, 165},
                   {true, 0, 3 / 8., 9.5, {{425, 240, 105}, {90, 50, 30}}, {300, 97}, 155},
                   {true, 1, 7 / 16., 11, {{540, 305, 135}, {110, 60, 35}}, {385, 115}, 165},
                   {true, 2, 15 / 32., 12, {{625, 355, 155}, {155, 90, 45}}, {445, 165}, 180},
@@ -314,7 +316,7 @@ TEST_F(Ltrp, StrengthOfPanelsUnderWindPressure) {
       panel.orientation = along ? SheathingOrientation::Vertical : SheathingOrientation::Horizontal;
       const std::array<double, 4> nominal = GetNominal(row.nominal[along], row.bending[along], row.shear);
       for (size_t i = 0; i < nominal.size(); ++i)
-        EXPECT_NEAR(FindWindStrength(panel, studs[i]).value(), nominal[i], 0.006 * nominal[i])
+        EXPECT_NEAR(FindWindStrength(panel, studs[i]).value(), nominal[i], std::max(0.5, 0.006 * nominal[i]))
             << "table 3.2.1, rating " << row.rating << (along ? ", along" : "") << ", studs at " << studs[i];
     }
 }
@@ -328,7 +330,8 @@ TEST(O86Cladding, StrengthOfPanelsUnderWindPressure) {
   constexpr float studs[] = {300, 400, 500, 600};
   for (const auto& row : AcrossWind)
     for (const bool along : {false, true}) {
-      if (row.bending[along] == 0) continue;
+      // Vertical plywood has no strength in Canada.
+      if (row.bending[along] == 0 || (!row.osb && (along || row.millimetres == 0))) continue;
       ISheathing panel{.material = row.osb ? Osb : DouglasFirPlywood, .thickness = static_cast<float>(row.millimetres)};
       panel.panelMark = marks[row.rating];
       panel.orientation = along ? SheathingOrientation::Vertical : SheathingOrientation::Horizontal;

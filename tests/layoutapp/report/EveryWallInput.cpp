@@ -57,7 +57,7 @@ const std::vector<Input> US{
     {{WallForm::Place, "29.5"}},
     {{WallForm::StudGrade, "No.3"}},
     {{WallForm::Material, "Structural sheathing"}},
-    {{WallForm::Thickness, "3/8\""}},
+    {{WallForm::Thickness, "15/32\""}},
     {{WallForm::SpanRating, "24/0"}, {{WallForm::Thickness, "15/32\""}}},
     {{WallForm::Plies, "5"}},
     {{WallForm::Variant, "+"}},

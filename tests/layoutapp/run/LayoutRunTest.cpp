@@ -1710,10 +1710,10 @@ TEST_P(LayoutRuns, TheExampleAgreesWithItsHandCalculation) {
   LayoutSettings settings;
   settings.format.UnitSystem = DisplayUnitSystem;
   const std::vector<std::string> lines = Split(RenderResultsCsv(house, editor.GetResults(), settings), '\n');
-  for (const auto& [place, figures] : {std::pair("Level 1,2,Wall 2-1,N->S,", ",8.71,1.00,-,8.71,8.71,0.49"),
+  for (const auto& [place, figures] : {std::pair("Level 1,2,Wall 2-1,N->S,", ",7.91,1.00,-,7.91,7.91,0.54"),
                                        {"Level 1,Line 2,2-1,R End,", ",22.94,Generic hold-down 24 kN,24.47,0.94"},
-                                       {"Level 1,2,2-1|1,S->N,Ext,", ",3.61,6.74"},
-                                       {"1,S->N,2.40,5.10,", ",28.70,2.65,66.35,0.43"}})
+                                       {"Level 1,2,2-1|1,S->N,Ext,", ",3.61,7.12"},
+                                       {"1,S->N,2.40,5.10,", ",30.62,2.65,66.35,0.46"}})
     EXPECT_TRUE(std::ranges::any_of(lines, [&](const std::string& line) {
       return line.starts_with(place) && Trim(line).ends_with(figures);
     })) << place;
