@@ -165,6 +165,9 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
                 outcome.passed ? " " : LoadText(GivenSectionFails));
     out.Write("\n");
   }
+  for (const int slot : ListGroups(design.plan, criticalOrder))
+    if (const auto found = design.explanations.find(slot); found != design.explanations.end())
+      out.AddParagraph(Format("  %s: %s", design.plan.groups[slot].name, found->second));
   out.Write("\n");
 }
 

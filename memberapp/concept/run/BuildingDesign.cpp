@@ -2,10 +2,12 @@
 
 #include "member/records/DesignGroupValues.h"
 #include "member/results/MemberDesignData.h"
+#include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/run/ColumnTops.h"
 #include "memberapp/concept/run/Decks.h"
+#include "memberapp/concept/run/GroupRemedies.h"
 #include "memberapp/concept/run/WideJoists.h"
 #include "platform/core/StringTable.h"
 
@@ -485,6 +487,38 @@ void BuildingDesign::FindWarningsOfOwnMaterials() {
     std::vector<std::string>& known = warningsOfOwnMaterials[group];
     for (const std::string& warning : designer_.Design(one.task, &*section).warnings)
       if (!std::ranges::count(known, warning)) known.push_back(warning);
+  }
+}
+
+std::string BuildingDesign::ExplainGroup(int slot) const {
+  constexpr int usualPlies = 3;
+  const GroupOutcome& outcome = GetOutcome(slot);
+  const bool hasManyPlies = outcome.passed && outcome.section && outcome.section->plies > usualPlies;
+  if (outcome.passed && !hasManyPlies) return {};
+  std::vector<MemberTask> members;
+  std::string reason;
+  for (const auto& [task, own] : tasks_) {
+    if (!own || task.record.group != slot) continue;
+    members.push_back(task);
+    if (reason.empty() && !(own->section && own->passed)) reason = designer_.DescribeStrongest(task);
+  }
+  const GroupRemedies remedies(plan, settings, slot, std::move(members));
+  if (hasManyPlies) {
+    const std::optional<WProduct> section = remedies.FindWithFullWidth();
+    if (!section || section->plies >= outcome.section->plies) return {};
+    return Format(LoadText(ConceptText::FewerPlies), GetSectionText(*section, plan.GetGroupKind(slot)));
+  }
+  std::string changes;
+  for (const std::string& change : remedies.List()) changes += (changes.empty() ? "" : ", or ") + change;
+  return reason + (reason.empty() ? "" : " ") +
+         (changes.empty() ? LoadText(ConceptText::NoGroupRemedy) : Format(LoadText(ConceptText::GroupRemedy), changes));
+}
+
+void BuildingDesign::ExplainGroups() {
+  for (const int slot : plan.groups.Slots()) {
+    const DesignGroupRecord& group = plan.groups[slot];
+    if (!group.designed || !group.planar || group.onSlope || !finals_.contains(slot)) continue;
+    if (std::string text = ExplainGroup(slot); !text.empty()) explanations.emplace(slot, std::move(text));
   }
 }
 

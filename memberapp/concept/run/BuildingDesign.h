@@ -55,6 +55,7 @@ class BuildingDesign {
   // each member was designed with a section of its own. CheckMembers designs it again with the section of its group.
   bool SizeGroups(int stageText);
   bool CheckMembers(int stageText);
+  void ExplainGroups();
   bool Tell(int stageText);
 
   bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
@@ -96,6 +97,9 @@ class BuildingDesign {
   std::set<PlanItem> uncheckedAlongWidth;
   // Warnings about the sections of a design group with a user's own material, such as missing values. By group number.
   std::map<int, std::vector<std::string>> warningsOfOwnMaterials;
+  // By group number: why no section passes, and which change would help. Groups of built-up beams with many plies are
+  // listed too, if fewer plies pass with another setting. ExplainGroups finds these texts.
+  std::map<int, std::string> explanations;
   LoadPath path;
 
  private:
@@ -148,6 +152,7 @@ class BuildingDesign {
   void ChooseOwnSections();
   void CheckOwnSections();
   void FindWarningsOfOwnMaterials();
+  std::string ExplainGroup(int group) const;
 
   const ConceptProgress& progress_;
   const std::function<bool()> goOn_ = [this] { return Tell(stage_); };

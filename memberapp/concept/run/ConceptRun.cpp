@@ -13,6 +13,7 @@
 #include "memberapp/concept/report/ConceptFindings.h"
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/concept/run/BuildingDesign.h"
+#include "memberapp/concept/run/GroupRemedies.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/report/ReportText.h"
 #include "platform/core/DerivedFile.h"
@@ -33,13 +34,17 @@ void LogNames(MErrorArray& log, int pattern, const std::set<std::string>& names)
 
 void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
   std::set<std::string> failing;
+  std::string reasons;
   for (SizedTasks member : design.GetMembers()) {
     const auto& [task, sized] = FindGoverningTask(member);
     const DesignGroupRecord& group = design.plan.groups[task.record.group];
     if (sized && IsReported(group) && !(sized->passed && design.GetOutcome(task.record.group).passed))
-      failing.insert(group.name);
+      if (failing.insert(group.name).second)
+        if (const auto found = design.explanations.find(task.record.group); found != design.explanations.end())
+          reasons += Format("\n%s: %s", group.name, found->second);
   }
-  LogNames(log, ConceptText::GroupsFail, failing);
+  if (!failing.empty())
+    Log(log, Format(LoadText(ConceptText::GroupsFail), JoinNames({failing.begin(), failing.end()})) + reasons);
   for (int slot : design.plan.groups.Slots())
     if (const GroupOutcome& outcome = design.GetOutcome(slot); outcome.fireRatingLowered)
       Log(log,
@@ -47,23 +52,33 @@ void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
                  std::floor(outcome.fireResistance), design.plan.groups[slot].fireDuration));
 }
 
-// Returns a text for the column groups whose sections are too small for the beams on them, although the design could
-// choose the section. It names materials with larger sections.
+bool HasBeamFailingOn(const BuildingDesign& design, int columns) {
+  return std::ranges::any_of(design.failedBearings, [&](const FailedBearing& bearing) {
+    return bearing.member.kind == PlanItemKind::Beam && bearing.support.group == columns;
+  });
+}
+
+// Returns a text for the column groups that have no section large enough for the beams on them, although the design may
+// choose the section. It names materials with which all beams pass.
 std::string DescribeSmallColumns(const BuildingDesign& design) {
-  std::set<std::string> groups, materials{"Timber-soft", "Built-up"};
-  for (const FailedBearing& bearing : design.failedBearings) {
-    const PlanItem below = bearing.support.member;
-    if (bearing.member.kind != PlanItemKind::Beam || below.kind != PlanItemKind::Column) continue;
-    const DesignGroupRecord& group = design.plan.groups[design.plan.GetGroup(below)];
+  std::string text;
+  for (const int slot : design.plan.groups.Slots()) {
+    const DesignGroupRecord& group = design.plan.groups[slot];
     const bool isFixed = group.widthFrom > 0 && AreEqual(group.widthFrom, group.widthTo) && group.depthFrom > 0 &&
                          AreEqual(group.depthFrom, group.depthTo);
-    if (!group.designed || isFixed) continue;
-    groups.insert(group.name);
-    materials.erase(group.materialName);
+    if (group.kind != Usage::Column || !group.designed || isFixed || !HasBeamFailingOn(design, slot)) continue;
+    text += " " + Format(LoadText(ConceptText::LargerColumnsNeeded), group.name);
+    const std::string materials =
+        FindOtherMaterials(design.plan, design.settings, slot, [&](const ConceptPlan& changed) {
+          MErrorArray ofTrial;
+          const ConceptProgress none;  // the trial keeps a reference to it
+          BuildingDesign trial(changed, design.settings, ofTrial, none);
+          return trial.SizeGroups(ConceptText::SizingGroups) && !trial.GetOutcome(slot).failed &&
+                 !HasBeamFailingOn(trial, slot);
+        });
+    if (!materials.empty()) text += " " + Format(LoadText(ConceptText::LargerColumnMaterials), materials);
   }
-  if (groups.empty()) return "";
-  return " " + Format(LoadText(ConceptText::LargerColumnsNeeded), JoinNames({groups.begin(), groups.end()}),
-                      *materials.rbegin() + (materials.size() > 1 ? " or " + *materials.begin() : ""));
+  return text;
 }
 
 void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
@@ -269,6 +284,7 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
     return results;
   }
   results.outcome = RunOutcome::Done;
+  design.ExplainGroups();
   design.StoreOutcomes(content.plan);
   const auto text = [&](ResultFile file) -> std::string& { return results.texts[static_cast<size_t>(file)]; };
   bool complete = !settings.preferences.MemberResults || design.ListsOwnSections() ||

@@ -15,6 +15,7 @@
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/SuggestedSections.h"
+#include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "platform/core/StringTable.h"
 
@@ -219,6 +220,13 @@ SizedMember MemberDesigner::AnalyzeWithoutSection(const MemberTask& task) const 
   settings.analysis.ManualSelfWeight = true;
   AnalyzeMemberOnly(*member, settings, log_);
   return Summarise(*member);
+}
+
+std::string MemberDesigner::DescribeStrongest(const MemberTask& task) const {
+  const std::unique_ptr<WMember> member = MakeMember(task, nullptr);
+  MErrorArray findings;
+  DesignMember(*member, GetDesignSettings(*member, task), findings);
+  return DescribeStrongestSection(*member, settings_, false);
 }
 
 const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task) {

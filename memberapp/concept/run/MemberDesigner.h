@@ -46,6 +46,8 @@ class MemberDesigner {
   const SizedMember& Design(const MemberTask& task, const IProduct* given = nullptr);
   // Returns the reactions only, without those to the own weight of the member.
   SizedMember AnalyzeWithoutSection(const MemberTask& task) const;
+  // Returns why the strongest section fails that the search has checked; empty if there is none.
+  std::string DescribeStrongest(const MemberTask& task) const;
   // Returns the sections that the design group of a member allows, lightest first.
   const std::vector<WProduct>& ListSections(const MemberTask& task);
   // Returns this member with the loads that it has if one of the joists above, which are far apart, lies right above

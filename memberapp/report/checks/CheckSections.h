@@ -56,8 +56,9 @@ std::string DescribeFreeEdges(const ReportInput& input);
 // note that explains this; otherwise empty.
 std::string DescribeUnloadedTip(const ReportInput& input);
 // If no section passes, returns the strongest one that was tried, and which
-// criteria it violates; empty if none was tried.
-std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);
+// criteria it violates; empty if none was tried. `withRemedies`: adds notes on entries of
+// the member that may help.
+std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings, bool withRemedies = true);
 // Names the connections at which the member has no shear resistance, because the place of their fasteners wasn't
 // entered; empty if there are none.
 std::string DescribeUnknownFasteners(const ReportInput& input);

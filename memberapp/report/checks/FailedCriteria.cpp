@@ -223,7 +223,7 @@ std::string DescribeUnknownFasteners(const ReportInput& input) {
                               places);
 }
 
-std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings) {
+std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings, bool withRemedies) {
   if (!member.results.closest) return {};
   const std::unique_ptr<WMember> strongest = member.Clone();
   strongest->SetProductKeepingResults(*member.results.closest, true, false);
@@ -232,8 +232,10 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
   std::string text = Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(),
                             size + plies, JoinCriteria(GetFailedCriteria(input)));
-  for (const std::string& note : {DescribeGradeOfSize(input), DescribeUnknownFasteners(input), DescribeFreeEdges(input),
-                                  DescribeUnloadedTip(input)})
+  for (const std::string& reason : {DescribeGradeOfSize(input), DescribeUnknownFasteners(input)})
+    if (!reason.empty()) text += "\n" + reason;
+  if (!withRemedies) return text;
+  for (const std::string& note : {DescribeFreeEdges(input), DescribeUnloadedTip(input)})
     if (!note.empty()) text += "\n" + note;
   return text;
 }

@@ -160,7 +160,9 @@ TEST_P(ColumnStances, ColumnsGetTheNextSectionOnWhichTheirBeamsBear) {
     Run();
     return TakeLog();
   };
-  EXPECT_PRED_FORMAT2(IsSubstring, "No section of these groups is large enough for the beams on the columns: Column1.",
+  EXPECT_PRED_FORMAT2(IsSubstring,
+                      "No section of Column1 is large enough for the beams on these columns. Choose a material with "
+                      "larger posts, such as Timber-soft",
                       design("Lumber-soft"));
   EXPECT_EQ(design("Timber-soft"), "");
   EXPECT_GT(Group("Column1").width, Metres(0.139));

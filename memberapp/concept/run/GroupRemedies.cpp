@@ -1,0 +1,113 @@
+#include "memberapp/concept/run/GroupRemedies.h"
+
+#include <algorithm>
+
+#include "common/errors/MError.h"
+#include "common/materials/RecordNumbers.h"
+#include "memberapp/choices/ProductChoice.h"
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+void OpenSizes(DesignGroupRecord& group) {
+  group.widthFrom = group.widthTo = group.depthFrom = group.depthTo = 0;
+  group.customSize = false;
+}
+
+bool HasLimitedSize(const DesignGroupRecord& group) {
+  return group.widthTo > 0 || group.depthTo > 0;
+}
+
+}  // namespace
+
+// Returns the section that the group gets in this plan, or nothing if no section passes.
+std::optional<WProduct> GroupRemedies::Size(const ConceptPlan& plan, const WSSettings& settings) const {
+  MErrorArray ofTrial;
+  MemberDesigner designer(plan, settings, ofTrial);
+  GroupSizing sizing(designer);
+  for (const MemberTask& member : members_) {
+    if (const SizedMember& alone = designer.Design(member); !alone.section || !alone.passed) return {};
+    sizing.Add(member);
+  }
+  const std::optional<GroupOutcome> outcome = sizing.Choose([] { return true; });
+  return outcome && outcome->passed ? outcome->section : std::nullopt;
+}
+
+std::optional<WProduct> GroupRemedies::Try(const Change& change) const {
+  ConceptPlan plan = plan_;
+  WSSettings settings = settings_;
+  change(plan.groups[group_], settings);
+  return Size(plan, settings);
+}
+
+std::optional<WProduct> GroupRemedies::FindWithFullWidth() const {
+  if (!GetGroup().builtUp || GetPlanItemKind(GetGroup().kind) != PlanItemKind::Beam ||
+      !settings_.gravity.BuiltupSinglePlyKL)
+    return {};
+  return Try([](DesignGroupRecord&, WSSettings& settings) { settings.gravity.BuiltupSinglePlyKL = false; });
+}
+
+// Glulam and timber come first, since they have the largest sections and are the most usual.
+std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group,
+                               const std::function<bool(const ConceptPlan& changed)>& helps) {
+  std::vector<const MaterialEntry*> materials = ListMaterials(plan.GetGroupKind(group));
+  std::erase_if(materials, [&](const MaterialEntry* material) {
+    using enum MaterialType;
+    return material->custom || material->materialType == Steel || material->materialType == CLT ||
+           material->name == plan.groups[group].materialName;
+  });
+  std::ranges::stable_partition(materials, [](const MaterialEntry* material) {
+    return material->materialType == MaterialType::Glulam || material->name.starts_with("Timber");
+  });
+  std::string names;
+  for (int found = 0; const MaterialEntry* material : materials) {
+    ConceptPlan changed = plan;
+    DesignGroupRecord& record = changed.groups[group];
+    OpenSizes(record);
+    record.species = record.grade = FirstRecord;
+    StartGroupMaterial(record, *material, settings);
+    if (!helps(changed)) continue;
+    names += (names.empty() ? "" : " or ") + material->name;
+    if (++found == 2) break;
+  }
+  return names;
+}
+
+// Returns another series of the same I-joists of which a section passes.
+std::string GroupRemedies::FindSeries() const {
+  const MaterialEntry* material = FindGroupMaterial(GetGroup());
+  if (!material || material->materialType != MaterialType::IJoist) return {};
+  for (int species = 0; GetSpeciesRecord(*material, species); ++species)
+    for (int grade = 0; const GradeEntry* series = GetGradeRecord(*material, species, grade); ++grade)
+      if (Try([&](DesignGroupRecord& group, WSSettings&) {
+            OpenSizes(group);
+            group.species = GetSpeciesNumber(*material, species);
+            group.grade = GetGradeNumber(*material, species, grade);
+          }))
+        return series->name;
+  return {};
+}
+
+std::vector<std::string> GroupRemedies::List() const {
+  using namespace ConceptText;
+  const DesignGroupRecord& group = GetGroup();
+  std::vector<std::string> changes;
+  if (HasLimitedSize(group))
+    if (const auto larger = Try([](DesignGroupRecord& open, WSSettings&) { OpenSizes(open); }))
+      return {Format(LoadText(LargerSectionRemedy), GetSectionText(*larger, group.kind))};
+  if (FindWithFullWidth()) changes.push_back(LoadText(FullWidthRemedy));
+  const bool canBuckle = GetPlanItemKind(group.kind) == PlanItemKind::Beam || IsFramingGroup(group.kind);
+  if (canBuckle && !IsUprightGroup(group.kind) && group.supportBottom != LateralSupport::Continuous &&
+      Try([](DesignGroupRecord& braced, WSSettings&) { braced.supportBottom = LateralSupport::Continuous; }))
+    changes.push_back(LoadText(BottomSupportRemedy));
+  if (const std::string series = FindSeries(); !series.empty())
+    changes.push_back(Format(LoadText(SeriesRemedy), series));
+  else if (const std::string materials =
+               FindOtherMaterials(plan_, settings_, group_,
+                                  [&](const ConceptPlan& changed) { return Size(changed, settings_).has_value(); });
+           !materials.empty())
+    changes.push_back(Format(LoadText(MaterialRemedy), materials));
+  return changes;
+}

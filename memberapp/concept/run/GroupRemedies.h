@@ -1,0 +1,35 @@
+#pragma once
+// Finds changes of a design group that help if no section passes for it. Each change is tried, so the results never
+// name one that doesn't help.
+#include "memberapp/concept/run/GroupSizing.h"
+
+// Returns up to two other materials for a group, as in: Timber-soft or Glulam. `helps`: called with a plan in which the
+// group has another material; returns true if this solves the problem.
+std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group,
+                               const std::function<bool(const ConceptPlan& changed)>& helps);
+
+class GroupRemedies {
+ public:
+  // `members`: the members of the group with their loads.
+  GroupRemedies(const ConceptPlan& plan, const WSSettings& settings, int group, std::vector<MemberTask> members)
+      : plan_(plan), settings_(settings), group_(group), members_(std::move(members)) {}
+
+  // Returns the changes with which a section passes, as in: choose a material with larger sections, such as Glulam.
+  std::vector<std::string> List() const;
+  // Returns the section that the group would get if the full width of built-up beams counted for their lateral
+  // stability. Returns nothing if it counts already, or if the group has no plies.
+  std::optional<WProduct> FindWithFullWidth() const;
+
+ private:
+  // Changes the group, and settings that hold for the whole design.
+  using Change = std::function<void(DesignGroupRecord& group, WSSettings& settings)>;
+  std::optional<WProduct> Try(const Change& change) const;
+  std::optional<WProduct> Size(const ConceptPlan& plan, const WSSettings& settings) const;
+  const DesignGroupRecord& GetGroup() const { return plan_.groups[group_]; }
+  std::string FindSeries() const;
+
+  const ConceptPlan& plan_;
+  const WSSettings& settings_;
+  const int group_;
+  const std::vector<MemberTask> members_;
+};
