@@ -581,42 +581,52 @@ const SizedMember* BuildingDesign::DesignAlongWidth(const MemberTask& column, co
   return sized.section ? &sized : nullptr;
 }
 
-// Returns whether the beams on these columns pass in bearing if the columns have this section, and whether the columns
-// pass if the load of these beams is eccentric along their width.
-bool BuildingDesign::PassesBelowBeams(const std::vector<MemberTask>& columns, const IProduct& section) {
-  for (const MemberTask& column : columns) ownSections_.insert_or_assign(column.item, WProduct(section));
-  const auto isHere = [&](const MemberTask::Support& below) {
-    return below.group != NoSlot && ownSections_.contains(below.member);
-  };
-  const auto failsAlongWidth = [&](const MemberTask& column) {
+// Returns the first of these columns that fails with this section: either a beam fails in bearing on it, or the column
+// fails if the load of its beams is eccentric along its width. The sections that are being tried have to be in
+// ownSections_.
+std::optional<PlanItem> BuildingDesign::FindFailingBelowBeams(std::span<const MemberTask> columns,
+                                                              const IProduct& section, bool ofLevel) {
+  for (MemberTask column : columns) {
+    column.hasSectionOfLevel = ofLevel;
     const SizedMember* sized = DesignAlongWidth(column, section);
-    return sized && !sized->passed;
+    if (sized && !sized->passed) return column.item;
+  }
+  const auto isHere = [&](const MemberTask::Support& below) {
+    return below.group != NoSlot && std::ranges::count(columns, below.member, &MemberTask::item) > 0;
   };
-  const auto failsHere = [&](const SizedTask& beam) {
-    const IProduct* ofBeam = FindSection(beam.task);
-    if (!ofBeam || !(FindFailedBearing(beam).ratio > 0)) return false;
-    const std::vector<BearingOutcome>& bearings = designer_.Design(beam.task, ofBeam).bearings;
+  std::vector<SizedTask> beams;
+  for (const SizedTask& one : tasks_)
+    if (one.task.item.kind == PlanItemKind::Beam && std::ranges::any_of(one.task.supports, isHere))
+      beams.emplace_back(one).task.hasSectionOfLevel = ofLevel;
+  SetSupportSizes(beams);
+  for (const SizedTask& beam : beams) {
+    if (!(FindFailedBearing(beam).ratio > 0)) continue;
+    const std::vector<BearingOutcome>& bearings = designer_.Design(beam.task, FindSection(beam.task)).bearings;
     for (size_t i = 0; i < bearings.size(); ++i)
       if (isHere(beam.task.supports[i]) &&
           std::max({bearings[i].ratio, bearings[i].ratioUnderLoads, bearings[i].ratioInFire}) > 1)
-        return true;
-    return false;
-  };
-  bool passes = true;
+        return beam.task.supports[i].member;
+  }
+  return {};
+}
+
+// Returns whether the beams on these columns pass in bearing if the columns have this section, and whether the columns
+// pass if the load of these beams is eccentric along their width.
+bool BuildingDesign::PassesBelowBeams(std::vector<MemberTask>& columns, const IProduct& section) {
+  for (const MemberTask& column : columns) ownSections_.insert_or_assign(column.item, WProduct(section));
+  std::optional<PlanItem> failing;
   for (const bool ofLevel : HasSectionsOfLevels() ? std::vector{false, true} : std::vector{false}) {
-    std::vector<MemberTask> checked = columns;
-    for (MemberTask& column : checked) column.hasSectionOfLevel = ofLevel;
-    passes = passes && std::ranges::none_of(checked, failsAlongWidth);
-    if (!passes) break;
-    std::vector<SizedTask> beams;
-    for (const SizedTask& one : tasks_)
-      if (one.task.item.kind == PlanItemKind::Beam && std::ranges::any_of(one.task.supports, isHere))
-        beams.emplace_back(one).task.hasSectionOfLevel = ofLevel;
-    SetSupportSizes(beams);
-    passes = std::ranges::none_of(beams, failsHere);
+    // The column that failed with the last section stands first: it will probably fail with this one, too.
+    failing = FindFailingBelowBeams(std::span(columns).first(1), section, ofLevel);
+    if (!failing) failing = FindFailingBelowBeams(columns, section, ofLevel);
+    if (failing) break;
   }
   ownSections_.clear();
-  return passes;
+  if (failing) {
+    const auto found = std::ranges::find(columns, *failing, &MemberTask::item);
+    std::rotate(columns.begin(), found, found + 1);
+  }
+  return !failing;
 }
 
 // Returns whether the feet of these columns pass in bearing on the beams below them if the columns have this section.
@@ -718,7 +728,8 @@ void BuildingDesign::CheckColumnsAlongWidth() {
   }
 }
 
-bool BuildingDesign::SizeGroups(int stageText) {
+// Finds the sections of all groups, and the bearings that fail with them.
+bool BuildingDesign::FindSections(int stageText) {
   for (bool settled = false; !settled;) {
     StartStage(stageText);
     tasks_.clear();
@@ -737,6 +748,11 @@ bool BuildingDesign::SizeGroups(int stageText) {
   SetSupportSizes();
   CheckColumnsAlongWidth();
   FindFailedBearings();
+  return true;
+}
+
+bool BuildingDesign::SizeGroups(int stageText) {
+  if (!FindSections(stageText)) return false;
   FindWeakMembers(tasks_, weak);
   FindWeakMembers(MakeTasksOfLevels(), weak);
   CheckOwnSections();

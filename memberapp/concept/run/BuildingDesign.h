@@ -53,6 +53,9 @@ class BuildingDesign {
 
   // The following functions return false if the user cancels. SizeGroups finds the sections of all groups. Before that,
   // each member was designed with a section of its own. CheckMembers designs it again with the section of its group.
+  // FindSections is the first part of SizeGroups: it finds the sections and `failedBearings`, but no other weak
+  // members.
+  bool FindSections(int stageText);
   bool SizeGroups(int stageText);
   bool CheckMembers(int stageText);
   void ExplainGroups();
@@ -130,7 +133,9 @@ class BuildingDesign {
   ColumnStance FindStance(PlanItem column, bool ofLevel) const;
   bool StandsWithDepthAlong(PlanItem column, PlanItem beamBelow, bool ofLevel) const;
   const SizedMember* DesignAlongWidth(const MemberTask& column, const IProduct& section);
-  bool PassesBelowBeams(const std::vector<MemberTask>& columns, const IProduct& section);
+  std::optional<PlanItem> FindFailingBelowBeams(std::span<const MemberTask> columns, const IProduct& section,
+                                                bool ofLevel);
+  bool PassesBelowBeams(std::vector<MemberTask>& columns, const IProduct& section);
   bool PassesOnBeams(const std::vector<MemberTask>& columns, const IProduct& section);
   bool EnlargeColumns(int group);
   bool EnlargeColumns();

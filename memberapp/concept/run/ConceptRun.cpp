@@ -69,11 +69,11 @@ std::string DescribeSmallColumns(const BuildingDesign& design) {
     if (group.kind != Usage::Column || !group.designed || isFixed || !HasBeamFailingOn(design, slot)) continue;
     text += " " + Format(LoadText(ConceptText::LargerColumnsNeeded), group.name);
     const std::string materials =
-        FindOtherMaterials(design.plan, design.settings, slot, [&](const ConceptPlan& changed) {
+        FindOtherMaterials(design.plan, design.settings, slot, 1, [&](const ConceptPlan& changed) {
           MErrorArray ofTrial;
           const ConceptProgress none;  // the trial keeps a reference to it
           BuildingDesign trial(changed, design.settings, ofTrial, none);
-          return trial.SizeGroups(ConceptText::SizingGroups) && !trial.GetOutcome(slot).failed &&
+          return trial.FindSections(ConceptText::SizingGroups) && !trial.GetOutcome(slot).failed &&
                  !HasBeamFailingOn(trial, slot);
         });
     if (!materials.empty()) text += " " + Format(LoadText(ConceptText::LargerColumnMaterials), materials);

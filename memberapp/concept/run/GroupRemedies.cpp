@@ -50,7 +50,7 @@ std::optional<WProduct> GroupRemedies::FindWithFullWidth() const {
 }
 
 // Glulam and timber come first, since they have the largest sections and are the most usual.
-std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group,
+std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group, int most,
                                const std::function<bool(const ConceptPlan& changed)>& helps) {
   std::vector<const MaterialEntry*> materials = ListMaterials(plan.GetGroupKind(group));
   std::erase_if(materials, [&](const MaterialEntry* material) {
@@ -70,7 +70,7 @@ std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settin
     StartGroupMaterial(record, *material, settings);
     if (!helps(changed)) continue;
     names += (names.empty() ? "" : " or ") + material->name;
-    if (++found == 2) break;
+    if (++found == most) break;
   }
   return names;
 }
@@ -105,7 +105,7 @@ std::vector<std::string> GroupRemedies::List() const {
   if (const std::string series = FindSeries(); !series.empty())
     changes.push_back(Format(LoadText(SeriesRemedy), series));
   else if (const std::string materials =
-               FindOtherMaterials(plan_, settings_, group_,
+               FindOtherMaterials(plan_, settings_, group_, 2,
                                   [&](const ConceptPlan& changed) { return Size(changed, settings_).has_value(); });
            !materials.empty())
     changes.push_back(Format(LoadText(MaterialRemedy), materials));

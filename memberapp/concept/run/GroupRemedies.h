@@ -3,9 +3,9 @@
 // name one that doesn't help.
 #include "memberapp/concept/run/GroupSizing.h"
 
-// Returns up to two other materials for a group, as in: Timber-soft or Glulam. `helps`: called with a plan in which the
-// group has another material; returns true if this solves the problem.
-std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group,
+// Returns up to `most` other materials for a group, as in: Timber-soft or Glulam. `helps`: called with a plan in which
+// the group has another material; returns true if this solves the problem.
+std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group, int most,
                                const std::function<bool(const ConceptPlan& changed)>& helps);
 
 class GroupRemedies {
