@@ -77,7 +77,7 @@ bool MayClearForeignValues(const MaterialDatabase& database, const DatabaseForma
       DatabaseGrade cleared = grade;
       ClearForeignValues(cleared, format, database.material.unitSystem != 0, database.material.materialType);
       if (cleared.records != grade.records || cleared.sections != grade.sections)
-        return Confirm(LoadText(OtherTypeText));
+        return AskUser({LoadText(OtherTypeText), Severity::Warning, Buttons::OkCancel}) == Answer::Ok;
     }
   return true;
 }

@@ -34,6 +34,18 @@ Answer UserQuestion::SafeAnswer() const {
   return Answer::Cancel;
 }
 
+// A warning, and anything that is asked below a longer message, needs more than Enter.
+Answer UserQuestion::PresetAnswer() const {
+  if (losesInput || severity == Severity::Warning || severity == Severity::Information) return SafeAnswer();
+  switch (buttons) {
+    case Buttons::YesNo:
+    case Buttons::YesNoCancel: return Answer::Yes;
+    case Buttons::RetryCancel:
+    case Buttons::AbortRetryIgnore: return Answer::Retry;
+    default: return Answer::Ok;
+  }
+}
+
 UserPortScope::UserPortScope(UserPort& port) : previous_(std::exchange(currentPort, &port)) {}
 UserPortScope::~UserPortScope() {
   currentPort = previous_;

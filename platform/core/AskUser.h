@@ -16,8 +16,10 @@ struct UserQuestion {
   std::string text;
   Severity severity = Severity::Warning;
   Buttons buttons = Buttons::Ok;
-  std::string caption = {};   // empty: the program's name
-  Answer SafeAnswer() const;  // the one that changes and loses nothing: Cancel, else No, Abort or Ok
+  std::string caption = {};     // empty: the program's name
+  bool losesInput = false;      // true: Enter alone must not agree, as with a warning
+  Answer SafeAnswer() const;    // the one that changes and loses nothing: Cancel, else No, Abort or Ok
+  Answer PresetAnswer() const;  // the one that Enter gives
 };
 
 class UserPort {

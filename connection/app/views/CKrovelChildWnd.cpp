@@ -37,8 +37,11 @@ const std::string& GetViewTitle(ViewNumber number) {
 }
 
 bool ConfirmLoss() {
-  return AskUser({LoadText(InputWillBeLost), Severity::Question, Buttons::YesNo,
-                  LoadText(BinderoMessage::WarningCaption)}) == Answer::Yes;
+  return AskUser({.text = LoadText(InputWillBeLost),
+                  .severity = Severity::Question,
+                  .buttons = Buttons::YesNo,
+                  .caption = LoadText(BinderoMessage::WarningCaption),
+                  .losesInput = true}) == Answer::Yes;
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
   const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
   if (index >= std::ssize(options)) return {};  // the last entry: walls with a construction of their own
   const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
-  if (shown.Any(IsOwn(options)) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
+  if (shown.Any(IsOwn(options)) && AskUser({question, Severity::Warning, Buttons::YesNo}) != Answer::Yes) return "";
   // Other walls in the former design group of the selected walls stay as they are. Other walls on the same shear line
   // only get the materials of the new standard wall.
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {

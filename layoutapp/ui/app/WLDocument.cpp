@@ -106,7 +106,7 @@ static bool MayLeavePictures(const LayoutContent& content) {
   const auto unplaced = std::ranges::find(content.pictures, false, &WLLevelPicture::hasScale);
   if (content.action != LayoutAction::Import || unplaced == content.pictures.end()) return true;
   const int level = static_cast<int>(unplaced - content.pictures.begin()) + 1;
-  return AskUser({Format(LoadText(PictureGoes), level), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+  return AskUser({Format(LoadText(PictureGoes), level), Severity::Warning, Buttons::OkCancel}) == Answer::Ok;
 }
 
 void WLDocument::SetAction(LayoutAction action) {

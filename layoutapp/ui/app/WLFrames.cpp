@@ -151,7 +151,7 @@ void WLPlanFrame::FollowAction() {
 bool WLPlanFrame::MayDesign() {
   constexpr int StandardNotSaved = 62169;
   if (HasUnsavedStandards() &&
-      AskUser({LoadText(StandardNotSaved), Severity::Question, Buttons::OkCancel}) != Answer::Ok)
+      AskUser({LoadText(StandardNotSaved), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
     return false;
   auto* form = form_ && formShown_ ? dynamic_cast<LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
   return !form || form->MayDesign();

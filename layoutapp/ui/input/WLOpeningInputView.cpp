@@ -33,7 +33,7 @@ bool WLOpeningInputView::MayDesign() {
     return {};
   });
   if (!untaken) return true;
-  if (AskUser({LoadText(NotAdded), Severity::Question, Buttons::OkCancel}) != Answer::Ok) return false;
+  if (AskUser({LoadText(NotAdded), Severity::Warning, Buttons::OkCancel}) != Answer::Ok) return false;
   choices_.typed = false;
   return true;
 }

@@ -17,7 +17,7 @@ namespace {
 bool MayClose(const std::string& fault) {
   constexpr int GiveUpEntries = 20659;
   return fault.empty() ||
-         AskUser({fault + "\n\n" + LoadText(GiveUpEntries), Severity::Question, Buttons::YesNo}) == Answer::Yes;
+         AskUser({fault + "\n\n" + LoadText(GiveUpEntries), Severity::Warning, Buttons::YesNo}) == Answer::Yes;
 }
 
 std::string GetSelectedHolddown(const LayoutEditor& editor) {

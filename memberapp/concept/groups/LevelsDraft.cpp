@@ -6,6 +6,7 @@
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanModes.h"
 #include "memberapp/concept/groups/GroupTexts.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -74,7 +75,9 @@ Refusal LevelsDraft::Add() {
 }
 
 Refusal LevelsDraft::Delete() {
-  if (HasItemsOnLevel(plan, selected) && !ConfirmPlanChange(LoadText(GroupText::AskDeleteLevel))) return DeclinedByUser;
+  if (HasItemsOnLevel(plan, selected) &&
+      AskUser({LoadText(GroupText::AskDeleteLevel), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
+    return DeclinedByUser;
   DeleteLevel(plan, selected);
   Select(selected - 1);
   changed = true;

@@ -125,7 +125,7 @@ void WSBeamView::OnSpanText() {
 bool WSBeamView::CommitEntries() {
   if (!CommitFields()) return false;
   if (!IsSpanUntaken(GetInput())) return true;
-  if (AskUser({LoadText(SpanNotTaken), Severity::Question, Buttons::OkCancel}) != Answer::Ok) return false;
+  if (AskUser({LoadText(SpanNotTaken), Severity::Warning, Buttons::OkCancel}) != Answer::Ok) return false;
   WSMemberDoc::Of(*this).inputSelection.spanText.reset();
   ShowMember();
   return true;

@@ -168,7 +168,8 @@ template <class Host>
 bool WSLoadViewCommon<Host>::CommitAll() {
   if (!fields_.Commit()) return false;
   if (!draft_.IsUntaken()) return true;
-  if (!Confirm(LoadText(LoadInputText::EntryNotTaken))) return false;
+  if (AskUser({LoadText(LoadInputText::EntryNotTaken), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
+    return false;
   Refresh();
   return true;
 }

@@ -62,10 +62,9 @@ class WindowsUser : public UserPort {
                     ButtonsOf(question.buttons), owner);
     box.setTextFormat(Qt::PlainText);
     KeepOnScreen(box);
-    // Enter alone must not confirm a warning, or anything that is asked below a longer message.
-    const bool confirms = question.severity == Severity::Warning || question.severity == Severity::Information;
+    // Without a default button, Enter would choose the first one, and some desktops put Cancel first.
     for (const auto& [button, answer] : answers)
-      if (answer == (confirms ? question.SafeAnswer() : GetFirstAnswer(question.buttons))) box.setDefaultButton(button);
+      if (answer == question.PresetAnswer()) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
     const int chosen = box.exec();
     ReleasePostedActions();
@@ -76,17 +75,6 @@ class WindowsUser : public UserPort {
   }
 
  private:
-  // Returns the answer of the default button, which Enter chooses. Without a default button, Enter would choose the
-  // first one, and some desktops put Cancel first.
-  static Answer GetFirstAnswer(Buttons buttons) {
-    switch (buttons) {
-      case Buttons::YesNo:
-      case Buttons::YesNoCancel: return Answer::Yes;
-      case Buttons::RetryCancel:
-      case Buttons::AbortRetryIgnore: return Answer::Retry;
-      default: return Answer::Ok;
-    }
-  }
   static QMessageBox::StandardButtons ButtonsOf(Buttons buttons) {
     switch (buttons) {
       case Buttons::OkCancel: return QMessageBox::Ok | QMessageBox::Cancel;

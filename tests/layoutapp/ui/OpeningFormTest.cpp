@@ -40,6 +40,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Doc().Design();  // asks about the opening that wasn't added yet; the user cancels
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("not part of a wall yet"), std::string::npos) << user_.asked[0].text;
+  EXPECT_EQ(user_.asked[0].PresetAnswer(), Answer::Cancel);
   user_.asked.clear();
   Form().Click(OpeningForm::Add);
   ASSERT_EQ(Wall().openings.size(), 1u) << (user_.asked.empty() ? "" : user_.asked.back().text);

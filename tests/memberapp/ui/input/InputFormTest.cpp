@@ -103,6 +103,16 @@ TEST_P(InputForm, ARefusedValueSaysWhyAndStopsTheRun) {
   EXPECT_EQ(Doc().GetResults().outcome, RunOutcome::NotRun);
 }
 
+TEST_P(InputForm, EnterDoesNotDropALengthThatIsNotASpanYet) {
+  NewLoaded();
+  Input().Type(SpanForm::Length, "7.5");
+  Window().Choose(MembrixCommand::Run);  // the user cancels the question
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(user_.asked[0].PresetAnswer(), Answer::Cancel);
+  EXPECT_EQ(Input().Text(SpanForm::Length), "7.5");
+  EXPECT_EQ(Doc().GetResults().outcome, RunOutcome::NotRun);
+}
+
 TEST_P(InputForm, FocusingFieldsAndChangingUnitsChangesNoValue) {
   NewBeam();
   Input()
