@@ -42,6 +42,7 @@ bool MayChange(const char* path) {
   }
   if (!home) return true;
   if (error || whole.starts_with(*home)) return true;
+  if (whole.starts_with("/proc/self/fd/")) return true;  // a file that is open already, such as one in memory
   // Refused changes of caches aren't reported: the system's libraries write them, but work without them.
   if (whole.find("fontconfig") == whole.npos && whole.find("/.cache") == whole.npos &&
       whole.find("/runtime-") == whole.npos)

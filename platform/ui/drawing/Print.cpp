@@ -1,5 +1,8 @@
 #include "platform/ui/Print.h"
 
+#include <sys/mman.h>
+#include <unistd.h>
+
 #include <QBuffer>
 #include <QGraphicsItem>
 #include <QGraphicsView>
@@ -87,6 +90,37 @@ class PageRun {
   }
 };
 
+namespace {
+
+// A file in memory, to which Qt can write by its path.
+class MemoryFile {
+ public:
+  MemoryFile() : file_(memfd_create("pages", MFD_CLOEXEC)) {}
+  ~MemoryFile() { close(file_); }
+  MemoryFile(const MemoryFile&) = delete;
+  MemoryFile& operator=(const MemoryFile&) = delete;
+  std::string GetPath() const { return Format("/proc/self/fd/%d", file_); }
+
+ private:
+  int file_;
+};
+
+// Saves the pages that `paint` returns as a file; without pages, it has failed. The pages are painted in memory,
+// because Qt does not report a full disk. Returns false if this fails, after telling the user.
+bool SavePages(const std::string& path, const std::function<std::vector<uint8_t>()>& paint) {
+  try {
+    const std::vector<uint8_t> pages = paint();
+    if (pages.empty()) throw SuiteError(Format("Cannot write '%s'.", path));
+    SaveFile(path, pages);
+    return true;
+  } catch (const SuiteError& error) {
+    TellUser(error.what(), Severity::Error);
+    return false;
+  }
+}
+
+}  // namespace
+
 bool PrintView(CView& view, bool direct) {
   CPrintInfo info{.direct = direct};
   if (!PageRun::Prepare(view, info)) return false;
@@ -98,7 +132,14 @@ bool PrintView(CView& view, bool direct) {
     dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
     if (dialog.exec() != QDialog::Accepted) return false;
   }
-  if (PageRun::Paint(view, info, printer, printer.fromPage(), printer.toPage())) return true;
+  const auto paint = [&] { return PageRun::Paint(view, info, printer, printer.fromPage(), printer.toPage()); };
+  if (printer.outputFormat() == QPrinter::PdfFormat) {
+    const std::string path = S(printer.outputFileName());
+    const MemoryFile pages;
+    printer.setOutputFileName(Q(pages.GetPath()));
+    return SavePages(path, [&] { return paint() ? ReadFile(pages.GetPath()) : std::vector<uint8_t>(); });
+  }
+  if (paint()) return true;
   TellUser("The printer does not accept the pages.", Severity::Error);
   return false;
 }
@@ -205,20 +246,16 @@ bool PreviewView(CView& view) {
 bool SaveViewAsPdf(CView& view, const std::string& path) {
   CPrintInfo info{.direct = true};
   if (!PageRun::Prepare(view, info)) return false;
-  QBuffer pages;  // in memory first, because QPdfWriter reports no full disk
+  QBuffer pages;
   pages.open(QIODevice::WriteOnly);
   QPdfWriter writer(&pages);
   writer.setPageLayout(GetLayoutOfJob(info.margins));
   writer.setTitle(JobTitle(view, info));
   writer.setResolution(600);
-  try {
-    if (!PageRun::Paint(view, info, writer)) throw SuiteError(Format("Cannot write '%s'.", path));
-    SaveFile(path, {reinterpret_cast<const uint8_t*>(pages.data().data()), size_t(pages.size())});
-    return true;
-  } catch (const SuiteError& error) {
-    TellUser(error.what(), Severity::Error);
-    return false;
-  }
+  return SavePages(path, [&]() -> std::vector<uint8_t> {
+    if (!PageRun::Paint(view, info, writer)) return {};
+    return {pages.data().begin(), pages.data().end()};
+  });
 }
 
 void ChoosePageSetup(bool inInches, const std::optional<PageMargins>& own) {

@@ -16,6 +16,7 @@
 #include <QMenuBar>
 #include <QMessageBox>
 #include <QMimeData>
+#include <QPrintDialog>
 #include <QPushButton>
 #include <QScrollArea>
 #include <QTabBar>
@@ -61,7 +62,7 @@ class DialogWatch {
   }
 
   std::deque<std::function<void(Driver&)>> work;
-  std::deque<QString> menuEntries, fileNames;
+  std::deque<QString> menuEntries, fileNames, printedFiles;
 
  private:
   DialogWatch() {
@@ -81,6 +82,12 @@ class DialogWatch {
     // The dialog is just opening, and is handled at the next timeout.
     if (!dialog->isActiveWindow()) return dialog->activateWindow();
     if (auto* files = dynamic_cast<QFileDialog*>(dialog); files && !fileNames.empty()) return EnterFileName(*files);
+    if (auto* printing = dynamic_cast<QPrintDialog*>(dialog); printing && !printedFiles.empty())
+      return Print(*printing);
+    // The print dialog asks before it replaces a file.
+    if (auto* box = dynamic_cast<QMessageBox*>(dialog);
+        box && box->parentWidget() && dynamic_cast<QPrintDialog*>(box->parentWidget()->window()))
+      return box->button(QMessageBox::Yes)->click();
     known_.insert(dialog);
     QPointer<QWidget> still = dialog;
     CWnd* window = WindowOf(dialog);
@@ -116,6 +123,14 @@ class DialogWatch {
     field->setText(fileNames.front());
     fileNames.pop_front();
     QTest::keyClick(field, Qt::Key_Return);
+  }
+
+  void Print(QPrintDialog& dialog) {
+    auto* printers = dialog.findChild<QComboBox*>("printers");
+    printers->setCurrentIndex(printers->count() - 1);  // after the printers: "Print to File (PDF)"
+    dialog.findChild<QLineEdit*>("filename")->setText(printedFiles.front());
+    printedFiles.pop_front();
+    dialog.accept();
   }
 
   QTimer timer_;
@@ -464,6 +479,11 @@ Driver& Driver::InProgress(std::function<void(Driver&)> work) {
 
 Driver& Driver::InFileDialog(const std::string& name) {
   DialogWatch::Get().fileNames.push_back(Q(name));
+  return *this;
+}
+
+Driver& Driver::InPrintDialog(const std::string& path) {
+  DialogWatch::Get().printedFiles.push_back(Q(path));
   return *this;
 }
 

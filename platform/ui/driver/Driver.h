@@ -60,6 +60,9 @@ class Driver {
   // Types `name` and Enter into the next file dialog that opens.
   Driver& InFileDialog(const std::string& name);
 
+  // Prints to a PDF file, in the next print dialog that opens. Replaces the file if it exists.
+  Driver& InPrintDialog(const std::string& path);
+
   // Chooses an entry in the next menu that opens by itself, such as a context menu.
   Driver& InMenu(const std::string& entry);
 

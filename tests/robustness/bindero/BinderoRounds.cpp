@@ -6,6 +6,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "tests/Folders.h"
+#include "tests/robustness/FileCalls.h"
 #include "tests/robustness/Mutator.h"
 #include "tests/robustness/ProgramInRounds.h"
 
@@ -52,6 +53,23 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
 
   void KillWhileSaving(Round& round) { SaveAll(Trouble::Kills, round); }
   void SaveOnFullDisk(Round& round) { SaveAll(Trouble::FullDisk, round); }
+
+  // Prints to a file while the disk is full, and again when there is room.
+  void PrintOnFullDisk(Round& round) {
+    Open(round.Write(Name(), samples_.front()));
+    ChooseIfOffered(BinderoCommand::Results);
+    const std::string pages = JoinPath(round.folder, "Pages.pdf");
+    SaveTextFile(pages, "earlier pages");
+    const int before = user->messages;
+    FillDiskAtFileCall(1);
+    Window().InPrintDialog(pages).Choose(ID_FILE_PRINT);
+    FillDiskAtFileCall(-1);
+    if (user->messages != before + 1 || ReadTextFile(pages) != "earlier pages") ReportFault("a full disk is not told");
+    Window().InPrintDialog(pages).Choose(ID_FILE_PRINT);
+    const std::vector<uint8_t> printed = ReadFile(pages);
+    if (!std::string(printed.begin(), printed.end()).ends_with("%%EOF\n")) ReportFault("the pages are not whole");
+    CloseAll();
+  }
 
  private:
   void SaveAll(Trouble trouble, Round& round) {
@@ -171,6 +189,9 @@ TEST_P(Bindero, Events) {
 }
 TEST_P(Bindero, Kills) {
   RunRoundsOf(&BinderoRounds::KillWhileSaving, GetParam(), {.usa = 1});
+}
+TEST_P(Bindero, PrintsOnFullDisk) {
+  RunRoundsOf(&BinderoRounds::PrintOnFullDisk, GetParam(), {.usa = 1});
 }
 TEST_P(Bindero, FullDisk) {
   RunRoundsOf(&BinderoRounds::SaveOnFullDisk, GetParam(), {.canada = 1});
