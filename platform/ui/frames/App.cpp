@@ -3,7 +3,6 @@
 #include <QGridLayout>
 #include <QMessageBox>
 #include <QScreen>
-#include <QSessionManager>
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -12,6 +11,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
+#include "platform/ui/frames/LogOut.h"
 #include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Posted.h"
 #include "platform/ui/qt/Toolkit.h"
@@ -94,12 +94,6 @@ bool HasDisplay() {
 constexpr const char* recentSection = "Recent File List";
 constexpr int recentMost = 16;
 
-// The user logs out of the desktop: asks about unsaved work as when closing. Cancelling keeps him logged in.
-void AskBeforeLogOut(QSessionManager& session) {
-  if (!running || !session.allowsInteraction()) return;
-  running->SaveAllModified() ? session.release() : session.cancel();
-}
-
 }  // namespace
 
 CWinApp::CWinApp(std::string name) : name_(std::move(name)) {
@@ -153,8 +147,7 @@ bool CWinApp::Start(std::vector<std::string> arguments) {
   Toolkit().setApplicationName(Q(name_));
   Toolkit().setApplicationDisplayName(QString());
   Toolkit().setQuitOnLastWindowClosed(false);
-  static const auto logOut =
-      QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, &AskBeforeLogOut, Qt::DirectConnection);
+  LogOut::Watch();
   if (!IsHiddenStart(arguments_) && IsHiddenRun()) {
     windows_ = std::make_unique<WindowsUser>();
     windowsScope_ = std::make_unique<UserPortScope>(*windows_);
@@ -207,6 +200,7 @@ CDocument* CWinApp::OpenDocumentFile(const std::string& path) {
 }
 
 bool CWinApp::SaveAllModified() {
+  if (LogOut::IsAnswered()) return true;
   for (const auto& each : templates_)
     for (size_t i = 0; i < each->GetDocuments().size(); ++i)
       if (!each->GetDocuments()[i]->SaveModified()) return false;

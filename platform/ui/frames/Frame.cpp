@@ -7,6 +7,7 @@
 #include <QScreen>
 #include <QStatusBar>
 #include <QStatusTipEvent>
+#include <QThread>
 #include <algorithm>
 
 #include "platform/core/Path.h"
@@ -14,6 +15,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/frames/FrameParts.h"
+#include "platform/ui/frames/LogOut.h"
 #include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Events.h"
 
@@ -397,7 +399,7 @@ void CFrameWnd::CloseWindow() {
 
 bool CFrameWnd::OnClose() {
   CDocument* document = GetActiveDocument();
-  if (!document) return true;
+  if (!document || LogOut::IsAnswered()) return true;
   const std::vector<CView*>& views = document->GetViews();
   const bool last =
       std::all_of(views.begin(), views.end(), [this](CView* view) { return view->GetParentFrame() == this; });
@@ -407,7 +409,10 @@ bool CFrameWnd::OnClose() {
 void CFrameWnd::DestroyFrame() {
   parts_->closing = true;
   ShowWindow(false);
-  if (CWinApp::Get() && CWinApp::Get()->GetMainWnd() == this) QCoreApplication::quit();
+  // Ends the program. quit() would ask all windows first, and the help or another open window may refuse. Outside the
+  // event loop, exit() would only keep later message boxes from appearing.
+  const bool isMain = CWinApp::Get() && CWinApp::Get()->GetMainWnd() == this;
+  if (isMain && QThread::currentThread()->loopLevel() > 0) QCoreApplication::exit();
 }
 
 CCmdTarget* CFrameWnd::GetNextTarget() {

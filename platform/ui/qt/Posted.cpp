@@ -27,6 +27,10 @@ void HoldPostedActions() {
   ++holds;
 }
 
+bool ArePostedActionsHeld() {
+  return holds > 0;
+}
+
 void ReleasePostedActions() {
   if (--holds > 0) return;
   for (std::function<void()>& action : std::exchange(waiting, {})) PostAction(std::move(action));

@@ -6,3 +6,4 @@
 void PostAction(std::function<void()> action);
 void HoldPostedActions();
 void ReleasePostedActions();
+bool ArePostedActionsHeld();

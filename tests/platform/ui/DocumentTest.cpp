@@ -8,6 +8,7 @@
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/driver/Driver.h"
 #include "platform/ui/driver/RandomUser.h"
+#include "platform/ui/frames/LogOut.h"
 #include "platform/ui/qt/Posted.h"
 #include "tests/ExpectedDefects.h"
 #include "tests/Folders.h"
@@ -177,6 +178,34 @@ TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
   user.Choose(ID_APP_EXIT);
   EXPECT_FALSE(GetMain().IsWindowVisible());
   EXPECT_TRUE(FileExists(folder_ + "/note.tnt"));
+}
+
+TEST_F(MiniProgramTest, ALogOutAsksOnceAboutUnsavedWork) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  user.Choose(33000);
+  {
+    ScriptedUser answers{Answer::Cancel};
+    EXPECT_FALSE(LogOut::Ask());
+  }
+  {
+    ScriptedUser answers{Answer::No};
+    EXPECT_TRUE(LogOut::Ask());
+    EXPECT_TRUE(Find<BeamForm>().GetDocument()->IsModified());
+  }
+  {
+    // Another program cancels the log-out, and the user continues to work until the next one.
+    user.In(Find<BeamForm>()).Type(101, "Hip\t");
+    ScriptedUser answers{Answer::Cancel};
+    LogOut::End();
+    EXPECT_EQ(answers.asked.size(), 1);
+    EXPECT_TRUE(Find<BeamForm>().GetDocument()->IsModified());
+  }
+  ScriptedUser answers{Answer::No};
+  EXPECT_TRUE(LogOut::Ask());
+  LogOut::End();
+  EXPECT_EQ(answers.asked.size(), 1);
+  EXPECT_FALSE(GetMain().IsWindowVisible());
 }
 
 TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
