@@ -182,6 +182,17 @@ bool FailsByDurationOfRoofLive(const ReportInput& input) {
   });
 }
 
+// Returns notes on entries that may let a failed section pass.
+std::vector<std::string> ListRemedies(const ReportInput& input) {
+  std::vector<std::string> notes{DescribeFreeEdges(input), DescribeUnloadedTip(input)};
+  if (FailsByDurationOfRoofLive(input))
+    notes.push_back(
+        "NOTE: Roof live loads have the load duration factor of live loads. If roof live loads act for at most seven "
+        "days, tick \"All roof live loads are construction loads\" in the options of the loads.");
+  std::erase(notes, "");
+  return notes;
+}
+
 }  // namespace
 
 std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
@@ -198,12 +209,7 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   if (names.empty()) return;
   out.AddParagraph(LoadText(ViolatesText) + "   " + JoinCriteria(names),
                    IsMatterOfDetailing(input, names) ? ReportColour::Caution : ReportColour::Warning);
-  out.AddParagraph(DescribeFreeEdges(input));
-  out.AddParagraph(DescribeUnloadedTip(input));
-  if (FailsByDurationOfRoofLive(input))
-    out.AddParagraph(
-        "NOTE: Roof live loads have the load duration factor of live loads. If roof live loads act for at most seven "
-        "days, tick \"All roof live loads are construction loads\" in the options of the loads.");
+  for (const std::string& note : ListRemedies(input)) out.AddParagraph(note);
 }
 
 std::string DescribeUnknownFasteners(const ReportInput& input) {
@@ -234,8 +240,7 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
                             size + plies, JoinCriteria(GetFailedCriteria(input)));
   for (const std::string& reason : {DescribeGradeOfSize(input), DescribeUnknownFasteners(input)})
     if (!reason.empty()) text += "\n" + reason;
-  if (!withRemedies) return text;
-  for (const std::string& note : {DescribeFreeEdges(input), DescribeUnloadedTip(input)})
-    if (!note.empty()) text += "\n" + note;
+  if (withRemedies)
+    for (const std::string& note : ListRemedies(input)) text += "\n" + note;
   return text;
 }
