@@ -7,7 +7,7 @@ inline constexpr int Unlisted = -1;  // the table has no error of this number
 inline constexpr int Unspecified = 0;
 inline constexpr int FloorLibraryDamaged = 1, DatabaseOfOtherVersion = 2, WebOpeningsRemoved = 3, WebHolesRemoved = 4,
                      UpliftBeyondLimit = 5, MovingLoadStepIncreased = 6, TooManyMovingLoadCombinations = 7,
-                     UnsupportedLengthReset = 8, NotchTooDeep = 9;
+                     UnsupportedLengthReset = 8, NotchTooDeep = 9, NoHangerFits = 65, GradeNotInSize = 66;
 inline constexpr int InstallationNotFound = 10, ProfileNotFound = 11, ProfileOfOtherProgram = 12,
                      NoStrappingDatabase = 13, NoDatabases = 14, DatabaseNotActive = 15, DatabaseNotFound = 16,
                      DatabaseCorrupt = 17, DatabasesTooLarge = 18, TypesWithoutDatabase = 19,

@@ -33,7 +33,8 @@ constexpr ErrorRow rows[] = {
     {45, 601, Program},   {46, 600, Program},   {47, 603, Program},   {48, 7167, Failure},  {49, 7168, Failure},
     {50, 7169, Failure},  {51, 7170, Failure},  {52, 7171, Failure},  {53, 7172, Failure},  {54, 7173, Failure},
     {55, 2366, Failure},  {56, 164, Warning},   {57, 11, Warning},    {58, 1246, Warning},  {59, 21016, Warning},
-    {60, 21017, Warning}, {61, 21034, Warning}, {62, 21037, Warning}, {63, 29136, Warning}, {64, 64852, Note}};
+    {60, 21017, Warning}, {61, 21034, Warning}, {62, 21037, Warning}, {63, 29136, Warning}, {64, 64852, Note},
+    {65, 7600, None},     {66, 7613, None}};
 constexpr int defaultMessageId = 7160;
 
 const ErrorRow* FindRow(int code) {

@@ -131,11 +131,12 @@ class CandidateCheck {
       DBSection ply = candidate_.section;
       ply.b = candidate_.PlyWidth();
       const GradeEntry* grade = FindCatalogueGrade(run_.catalogue, candidate_);
-      for (const std::string& misfit : {DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_)),
-                                        DescribeThinGlulam(candidate_.material, candidate_.species, grade, ply),
-                                        DescribeEmptyClass(candidate_.material, candidate_.grade, candidate_.section),
-                                        DescribeUnlistedWidth(candidate_.material, grade, ply)})
-        if (!misfit.empty()) Tell({misfit});
+      for (const std::string& misfit :
+           {DescribeThinGlulam(candidate_.material, candidate_.species, grade, ply),
+            DescribeEmptyClass(candidate_.material, candidate_.grade, candidate_.section),
+            DescribeUnlistedWidth(candidate_.material, grade, ply),
+            DescribeMisfit(run_.catalogue, candidate_.material, GetGradedPiece(candidate_))})
+        if (!misfit.empty()) results_.AddMessage(ErrorCode::GradeNotInSize, misfit);
       Tell(DescribeMissingValues(run_, candidate_));
     }
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {

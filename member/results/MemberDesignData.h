@@ -237,6 +237,7 @@ struct BearingResults {
       int entry = -1;
     } nearSupport;
     std::string hanger, hangerNails;  // from the hanger table
+    bool lacksHanger = false;         // true: a hanger was sought in the table, and none fits
     float hangerCapacity = 0, upliftRatio = 0, upliftCapacity = 0, upliftDurationFactor = 1;
     int upliftEntry = -1;
     bool uplift = false;
@@ -359,6 +360,8 @@ struct DesignMessage {
   int code = 0;
   std::string text;
   bool operator==(const DesignMessage&) const = default;
+  // True if no table of the report shows what the message says. Reports, plans and answers to requests then repeat it.
+  bool NeedsWarning() const;
 };
 
 struct MemberDesignData {
@@ -408,4 +411,7 @@ struct MemberDesignData {
 
   CriticalPlaces& Critical(int entry);
   void AddMessage(int code, const std::string& text);  // adds a message only once
+  // Returns the first message with this code, or an empty text. ErrorCode::GradeNotInSize: says why the grade has no
+  // strength in the size of the section, and what to choose instead.
+  std::string FindMessage(int code) const;
 };

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "common/base/SetRevert.h"
-#include "common/errors/ErrorCodes.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/fastening/Fastening.h"
@@ -70,7 +69,7 @@ void WriteWarnings(TransferFields& fields, const MemberDesignData& design, const
   std::string text = general.empty() ? "" : general + " ";
   for (const DesignMessage& message : design.messages)
     if (const std::string line = ReplaceAll(message.text, "\n", " ");
-        message.code == ErrorCode::Unspecified && text.find(line) == std::string::npos)
+        message.NeedsWarning() && text.find(line) == std::string::npos)
       text += line + " ";
   // The nails, screws or bolts that join the plies have no ratio in the answer. So this text has to say if they fail.
   if (design.fastening.status != FasteningStatus::Good) text += DescribeFasteningFault(design.fastening.status);

@@ -124,9 +124,10 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     BearingResults::Support& result = results.bearing.supports[i];
     const std::vector<Hanger> hangers =
         NarrowToChoice(FindFittingHangers(run.member, candidate, i, catalogue), bearing.hangerChoice);
-    if (hangers.empty()) {
+    result.lacksHanger = hangers.empty();
+    if (result.lacksHanger) {
       result.hanger.clear();
-      results.AddMessage(ErrorCode::Unspecified, Format(LoadText(NoHangerText), i + first));
+      results.AddMessage(ErrorCode::NoHangerFits, Format(LoadText(NoHangerText), i + first));
       continue;
     }
     const float neededLength = result.requiredLength;

@@ -66,7 +66,7 @@ SizedMember Summarise(const WMember& member) {
   sized.fireRatingLowered = member.results.fireRatingLowered;
   sized.ratios = GetListedRatios(*best, requiredMinutes);
   for (const DesignMessage& message : design->messages)
-    if (message.code == ErrorCode::Unspecified) sized.warnings.push_back(message.text);
+    if (message.NeedsWarning()) sized.warnings.push_back(message.text);
   return sized;
 }
 

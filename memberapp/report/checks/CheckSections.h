@@ -15,8 +15,6 @@ struct WSSettings;
 void PrintFirstLines(const ReportInput& input, ReportSection& out);
 std::string DescribeGoverningCheck(
     const ReportInput& input);  // returns a text like "Governing: bending, 0.86."; empty if no check has a ratio
-// If the grade doesn't exist in the size of the member, says what to choose instead; otherwise empty.
-std::string DescribeGradeOfSize(const ReportInput& input);
 // Lists the conditions under which the result holds and which only the engineer can confirm; empty if there are none.
 std::string ListWhatToConfirm(const ReportInput& input);
 std::string DescribeWhatToConfirm(

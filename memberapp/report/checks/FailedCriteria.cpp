@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/errors/ErrorCodes.h"
 #include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
@@ -238,7 +239,8 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
   std::string text = Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(),
                             size + plies, JoinCriteria(GetFailedCriteria(input)));
-  for (const std::string& reason : {DescribeGradeOfSize(input), DescribeUnknownFasteners(input)})
+  for (const std::string& reason :
+       {input.designData.FindMessage(ErrorCode::GradeNotInSize), DescribeUnknownFasteners(input)})
     if (!reason.empty()) text += "\n" + reason;
   if (withRemedies)
     for (const std::string& note : ListRemedies(input)) text += "\n" + note;

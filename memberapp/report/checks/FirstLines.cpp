@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <set>
 
+#include "common/errors/ErrorCodes.h"
 #include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
-#include "member/design/GradeOfSize.h"
 #include "member/model/DesignCases.h"
 #include "member/results/MemberChecks.h"
 #include "member/results/WDesign.h"
@@ -68,24 +68,6 @@ std::string DescribeGoverningCheck(const ReportInput& input) {
   return governing.ratio > 0.001f ? Format("Governing: %s, %s.", name, Trim(FormatRatio(governing.ratio))) : "";
 }
 
-std::string DescribeGradeOfSize(const ReportInput& input) {
-  const WProduct& product = input.member.data.product;
-  const GradeEntry* grade = product.GetGrade();
-  if (!product.GetSpecies() || !grade || !(input.section.b > 0)) return "";
-  const GradedPiece piece{input.material.materialType,
-                          product.GetSpecies()->name,
-                          grade->name,
-                          HasLargeSections(*grade),
-                          input.section.b,
-                          input.section.d};
-  for (const std::string& text :
-       {DescribeThinGlulam(input.material, *product.GetSpecies(), grade, input.section),
-        DescribeEmptyClass(input.material, grade->ForSizeClass(input.section.sizeClass), input.section),
-        DescribeUnlistedWidth(input.material, grade, input.section)})
-    if (!text.empty()) return text;
-  return DescribeMisfit(&GetMaterialData(), input.material, piece);
-}
-
 std::string ListWhatToConfirm(const ReportInput& input) {
   std::vector<std::string> subjects;
   for (const WarningToConfirm& warning : ListCutWarnings(input))
@@ -105,7 +87,8 @@ void PrintFirstLines(const ReportInput& input, ReportSection& out) {
   const std::string verdict = fails ? "FAILURE – " + JoinTexts(GetFailedCriteria(input), ", ") + "."
                                     : "PASS – all checks that were made are satisfied.";
   out.AddParagraph(verdict + " " + DescribeGoverningCheck(input), fails ? ReportColour::Warning : ReportColour::Plain);
-  out.AddParagraph(DescribeGradeOfSize(input), fails ? ReportColour::Warning : ReportColour::Plain);
+  out.AddParagraph(input.designData.FindMessage(ErrorCode::GradeNotInSize),
+                   fails ? ReportColour::Warning : ReportColour::Plain);
   out.AddParagraph("Build: " + DescribeSection(input));
   out.AddParagraph(DescribeWhatToConfirm(input));
 }

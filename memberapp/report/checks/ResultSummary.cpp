@@ -35,7 +35,6 @@ enum : int {
   ManufacturedLength = 4948,
   NotchStiffness = 7219,
   NoComponentAdditiveMethod = 7522,
-  NoHangerFound = 7600,
   NoFireRetardantFactor = 64860,
 };
 // Numbers of the texts that warn of a design without the secondary moment, for O86-09, -14 and -19.
@@ -133,10 +132,9 @@ void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
 // Repeats messages of the design that no row shows: an opening that was left out or is misplaced, or a fire that can't
 // be rated.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
-  const std::string inFirstLines = DescribeGradeOfSize(input);
+  const std::string inFirstLines = input.designData.FindMessage(ErrorCode::GradeNotInSize);
   for (const DesignMessage& message : input.designData.messages)
-    if (message.text != inFirstLines &&
-        (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved))
+    if (message.text != inFirstLines && (message.NeedsWarning() || message.code == ErrorCode::WebOpeningsRemoved))
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 
@@ -145,15 +143,14 @@ void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
 // runs have no message about it, so this warning takes its place.
 void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
+  const std::vector<BearingResults::Support>& found = input.designData.bearing.supports;
   std::string hangers, connections;
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* at = member.GetSupportAt(i);
     if (!at || at->support.connection.design) continue;
     const int number = i + !member.HasStartCantilever();
-    const std::string notFound = Format(LoadText(Warning::NoHangerFound), number);
-    if (at->support.type == SupportType::Hanger &&
-        !std::ranges::count(input.designData.messages, notFound, &DesignMessage::text))
-      AppendToList(hangers, Format("support %d", number));
+    const bool isReported = i < std::ssize(found) && found[i].lacksHanger;
+    if (at->support.type == SupportType::Hanger && !isReported) AppendToList(hangers, Format("support %d", number));
     if (at->support.type == SupportType::Connection) AppendToList(connections, Format("support %d", number));
   }
   if (!hangers.empty())

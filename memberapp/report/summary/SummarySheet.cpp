@@ -3,6 +3,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/errors/ErrorCodes.h"
 #include "common/text/NameList.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -70,7 +71,7 @@ void WriteVerdict(const ReportInput& input, SummaryPanel& panel) {
     panel.AddCentred(LoadText(SummaryText::SectionFails), {ReportFont::Heading, ReportColour::Warning});
   if (!IsStandardEdition()) return;
   panel.AddCentred(DescribeGoverningCheck(input));
-  panel.AddCentred(DescribeGradeOfSize(input), {.colour = ReportColour::Warning});
+  panel.AddCentred(input.designData.FindMessage(ErrorCode::GradeNotInSize), {.colour = ReportColour::Warning});
 }
 
 void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {

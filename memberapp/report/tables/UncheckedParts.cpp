@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int NoHangerText = 7602, NoHangerAtSupportText = 7600;
+constexpr int NoHangerText = 7602;
 
 bool HasSupport(const WMember& member, int index, SupportType type) {
   const WSupportingMember* at = member.GetSupportAt(index);
@@ -23,12 +23,6 @@ bool LacksHanger(const WMember& member, const MemberDesignData& found) {
   for (int i = 0; i < std::ssize(found.bearing.supports); ++i)
     if (HasSupport(member, i, SupportType::TableHanger) && found.bearing.supports[i].hanger.empty()) return true;
   return false;
-}
-
-// True if the message says that the table has no hanger for a support. One warning names all products without a hanger.
-bool IsAboutMissingHanger(const DesignMessage& message) {
-  const std::string& text = LoadText(NoHangerAtSupportText);
-  return message.text.starts_with(text.substr(0, text.find('%')));
 }
 
 // The messages of the design, each with the products to which it applies.
@@ -70,7 +64,8 @@ void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
     for (const DesignMessage& message : found->messages) {
       if (message.code == ErrorCode::UnsupportedLengthReset && !std::ranges::count(shortenedNotches, message.text))
         shortenedNotches.push_back(message.text);
-      if (message.code == ErrorCode::Unspecified && !IsAboutMissingHanger(message))
+      // One warning names all products without a hanger.
+      if (message.NeedsWarning() && message.code != ErrorCode::NoHangerFits)
         messages.Add(ReplaceAll(message.text, "\n", " "), name);
     }
     if (LacksHanger(member, *found) && !std::ranges::count(withoutHanger, name)) withoutHanger.push_back(name);

@@ -1,3 +1,4 @@
+#include "common/errors/ErrorCodes.h"
 #include "member/checks/hangers/HangerCheck.h"
 #include "tests/member/design/CanadianDesign.h"
 #include "tests/member/design/DesignFixture.h"
@@ -104,11 +105,12 @@ TEST_F(Hangers, UpliftInStrengthDesign) {
 
 TEST_F(Hangers, ReportsThatNoHangerWasFound) {
   Select(5);
+  EXPECT_FALSE(First().lacksHanger);
   SetSection(1.5f, 11.25f);
   EXPECT_TRUE(SelectEndHangers(run_, candidate_, shelf_, results_));
   EXPECT_EQ(First().hanger, "");
-  ASSERT_FALSE(results_.messages.empty());
-  EXPECT_EQ(results_.messages[0].text, "No listed hanger fits at support 1. You must verify the hanger there.");
+  EXPECT_TRUE(First().lacksHanger);
+  EXPECT_EQ(results_.FindMessage(ErrorCode::NoHangerFits), "No listed hanger fits at support 1. You must verify the hanger there.");
 }
 
 TEST_F(Hangers, ResistLessInLightOrWetWood) {
