@@ -17,7 +17,6 @@
 #include "member/checks/shared/BearingLengths.h"
 #include "member/design/DiagramData.h"
 #include "member/design/HangerChoices.h"
-#include "member/design/LevelSeats.h"
 #include "member/design/OldDatabases.h"
 #include "member/design/Reactions.h"
 #include "member/design/input/MemberAnalysis.h"
@@ -49,8 +48,7 @@ void WarnOldIJoistMaterial(MErrorArray& log) {
 }
 
 void LogMessages(const MemberDesignData& results, MErrorArray& log) {
-  for (const DesignMessage& message : results.messages)
-    if (message.code != WeakSeatMessage) log.LogErrorText(message.code, message.text);
+  for (const DesignMessage& message : results.messages) log.LogErrorText(message.code, message.text);
 }
 
 // Where the user left parts of the fire membrane open, chooses parts that reach the required fire resistance.

@@ -8,36 +8,37 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/Fire.h"
 #include "member/checks/shared/Notches.h"
-#include "platform/core/Text.h"
 
 namespace {
 
-// True if a seat would be cut into the member at this support, and no notch was entered for it. False at the lower end
-// of a member without an overhang: there the seat only cuts off the corner, and the whole section begins at the inner
-// edge of the support.
+using LevelSeat = BearingResults::Support::LevelSeat;
+
+// True if the user entered no notch at this support, but a seat would be cut there.
 bool NeedsSeat(const DesignedMember& member, int support) {
   const DesignSupport& at = member.supports[support];
   const int last = static_cast<int>(member.spans.size());
   const bool isFreeEnd =
       (support == 0 && member.spans.front().freeStart) || (support == last && member.spans.back().freeEnd);
-  const int lowerEnd = member.slopeAngle > 0 ? 0 : last;
   const SupportType type = at.bearing.type;
-  return support != lowerEnd && !isFreeEnd && !at.isConnection &&
-         !(at.HasNotch() && at.notch.face == NotchKind::Bottom) && type != SupportType::Hanger &&
-         type != SupportType::TableHanger && type != SupportType::Connection;
+  return !isFreeEnd && !at.isConnection && !(at.HasNotch() && at.notch.face == NotchKind::Bottom) &&
+         type != SupportType::Hanger && type != SupportType::TableHanger && type != SupportType::Connection;
 }
 
-// A sloped member needs a notch to rest on a level support. Returns this notch. Its depth is measured vertically, as
-// that of an entered notch. In Canada, the length of a notch includes the bearing, so it is the bearing length here. In
-// the US only the part beyond the bearing counts, so the length is 0.
-DesignNotch MakeSeat(const DesignRun& run, const MemberDesignData& results, int support) {
+LevelSeat DescribeSeat(const DesignedMember& member, const BearingResults& bearing, int support) {
   // If no bearing length was entered, the support is assumed to be a 2x4 wall plate.
   const float plate =
-      run.member.supports[support].bearing.givenLength > 0 ? 0 : ToInternalLength(3.5f, Imperial, Scale::Inch);
-  const float bearing = std::max(results.bearing.supports[support].length, plate);
-  const float depth = bearing * std::tan(DegreesToRadians(std::fabs(run.member.slopeAngle)));
+      member.supports[support].bearing.givenLength > 0 ? 0 : ToInternalLength(3.5f, Imperial, Scale::Inch);
+  const float length = std::max(bearing.supports[support].length, plate);
+  return {length, length * std::sin(DegreesToRadians(std::fabs(member.slopeAngle)))};
+}
+
+// Returns the notch that the seat makes. Its depth is measured vertically, as that of an entered notch. In Canada, the
+// length of a notch includes the bearing, so it is the bearing length here. In the US only the part beyond the bearing
+// counts, so the length is 0.
+DesignNotch MakeNotch(const DesignedMember& member, const LevelSeat& seat) {
+  const float depth = seat.cut / member.slopeCosine;
   if (IsUSA()) return {NotchKind::Bottom, depth};
-  return {NotchKind::Bottom, depth, bearing, false, true};
+  return {NotchKind::Bottom, depth, seat.length, false, true};
 }
 
 // True if the member passes the checks for shear and bending in the spans next to this
@@ -64,33 +65,44 @@ bool HoldsBeside(DesignRun& run, const DesignRules& rules, const Candidate& cand
   return passes(&DesignRules::CheckBending);
 }
 
-}  // namespace
-
-void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
-                   CandidateResults& results) {
-  const DesignedMember& member = run.member;
-  const MemberDesignData& known = results.governing;
-  // Floor joists are left out: a sloped one is usually the stringer of a stair, for which users enter
-  // only the depth that remains below the steps.
-  if (IsNearZero(member.slopeAngle) || member.service.IsVertical() || member.service.IsPanel() ||
-      member.service.usage == Usage::FloorJoist || candidate.HasProductResistance() || run.conceptMode)
-    return;
+// True if the section that the seat leaves at this support is too weak for the shear or the bending moment.
+bool IsTooWeak(DesignRun& seated, const DesignRules& rules, const Candidate& candidate, int support,
+               const CandidateResults& results) {
+  // At the lower end of a member without an overhang, the seat only cuts off the corner, and the whole section begins
+  // at the inner edge of the support.
+  const int lowerEnd = seated.member.slopeAngle > 0 ? 0 : static_cast<int>(seated.member.spans.size());
+  if (support == lowerEnd) return false;
   // A sloped member that isn't cut touches its support only at one edge. A gap of up to 1/8 in at the other edge, as
   // below a flat roof, closes under the load: nobody cuts a seat for it.
   const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
+  const DesignNotch notch = MakeNotch(seated.member, results.governing.bearing.supports[support].levelSeat);
+  if (notch.depth <= leastCut) return false;
+  seated.member.supports[support].notch = notch;
+  if (!HoldsBeside(seated, rules, candidate, support, false, results.governing)) return true;
+  if (!results.fire) return false;
+  FireResults fire;
+  seated.member.supports[support].notch = notch;
+  return !HoldsBeside(seated, rules, MakeCharredCandidate(seated, candidate, fire), support, true, *results.fire);
+}
+
+}  // namespace
+
+void FindLevelSeats(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, bool passes,
+                    CandidateResults& results) {
+  const DesignedMember& member = run.member;
+  if (IsNearZero(member.slopeAngle) || member.service.IsVertical() || member.service.IsPanel()) return;
+  BearingResults& bearing = results.governing.bearing;
+  for (int i = 0; i < std::ssize(bearing.supports); ++i)
+    if (NeedsSeat(member, i)) bearing.supports[i].levelSeat = DescribeSeat(member, bearing, i);
+  // The section of floor joists isn't checked: a sloped one is usually the stringer of a stair, for which users enter
+  // only the depth that remains below the steps.
+  if (!passes || member.service.usage == Usage::FloorJoist || candidate.HasProductResistance() || run.conceptMode)
+    return;
   DesignRun seated = run;
   seated.searching = true;  // stops at the first failure, and adds no messages
-  for (int i = 0; i < std::ssize(known.bearing.supports); ++i) {
-    if (!NeedsSeat(member, i)) continue;
+  for (int i = 0; i < std::ssize(bearing.supports); ++i) {
+    if (!(bearing.supports[i].levelSeat.cut > 0)) continue;
     seated.member.supports = member.supports;
-    const DesignNotch seat = seated.member.supports[i].notch = MakeSeat(run, known, i);
-    if (seat.depth <= leastCut) continue;
-    bool holds = HoldsBeside(seated, rules, candidate, i, false, known);
-    if (holds && results.fire) {
-      FireResults fire;
-      seated.member.supports[i].notch = seat;
-      holds = HoldsBeside(seated, rules, MakeCharredCandidate(seated, candidate, fire), i, true, *results.fire);
-    }
-    if (!holds) results.governing.AddMessage(WeakSeatMessage, Format("support %d", i + GetFirstSupportNumber(member)));
+    bearing.supports[i].levelSeat.tooWeak = IsTooWeak(seated, rules, candidate, i, results);
   }
 }

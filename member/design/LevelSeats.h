@@ -1,14 +1,8 @@
 #pragma once
-// Checks the level seats that are cut into a sloped member where it bears on its supports. A user who enters no notch
-// for a seat may still expect the carpenter to cut it.
+// Finds the level seats that are cut into a sloped member where it bears on its supports, and checks what they leave.
 #include "member/design/CandidateCheck.h"
 
-// The code of a message that names a support, like "support 2", at which a level seat would leave too little of the
-// section. Only reports read it, and write a sentence about it.
-inline constexpr int WeakSeatMessage = 1001;
-
-// A sloped member rests on a level support only if a notch is cut into its lower edge, the level seat. Adds a message
-// with the code WeakSeatMessage for each support at which this notch would leave too little of the section. `results`:
-// those of the checks without level seats, which the candidate has passed.
-void FindWeakSeats(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
-                   CandidateResults& results);
+// Finds the length and the depth of each level seat. `passes`: true if the candidate has passed all checks without
+// level seats. Then also checks whether the section above each seat is strong enough.
+void FindLevelSeats(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, bool passes,
+                    CandidateResults& results);

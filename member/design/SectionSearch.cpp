@@ -182,7 +182,7 @@ class Search {
       const bool holds = (bears || !run.discardsFailed) && CheckBeyondBearings(run, rules_, candidate, results);
       result_.givenPasses = JoinPlies(run, candidate, results) && bears && holds;
       if (bears && holds) NoteConnectorFault(results);
-      if (result_.givenPasses) FindWeakSeats(run, rules_, candidate, results);
+      FindLevelSeats(run, rules_, candidate, result_.givenPasses, results);
     }
     result_.given = Record(task_.member, run, choice, candidate, std::move(results));
   }
@@ -199,7 +199,7 @@ class Search {
       NoteConnectorFault(results);
       return {};
     }
-    FindWeakSeats(run, rules_, candidate, results);
+    FindLevelSeats(run, rules_, candidate, true, results);
     return Record(task_.member, run, choice, candidate, std::move(results));
   }
 

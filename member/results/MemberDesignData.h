@@ -245,6 +245,13 @@ struct BearingResults {
     // True: supportRatio is for the wood under the squash blocks, which is nearer to its limit than the wood under the
     // joist.
     bool blocksGovernSupport = false;
+    // A sloped member only rests on a level support if a notch is cut into its lower edge, the level seat. A user who
+    // enters no notch may still expect the carpenter to cut it. All values are 0 if a notch was entered, and at
+    // hangers.
+    struct LevelSeat {
+      float length = 0, cut = 0;  // horizontal length; depth of the cut, perpendicular to the member
+      bool tooWeak = false;       // too little of the section is left above the cut; only known if the section passes
+    } levelSeat;
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
       float charDepth = 0;  // on each exposed side

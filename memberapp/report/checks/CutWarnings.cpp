@@ -7,7 +7,6 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "member/design/LevelSeats.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -27,25 +26,7 @@ std::string NameSeatCut(const ReportInput& input) {
   return Format("seat cut of the %s", NameSlopedMember(input));
 }
 
-// The level seat that is cut into a sloped member where it bears on a support, and for which no notch was entered.
-struct LevelSeat {
-  float bearing = 0, cut = 0;  // length of the seat; depth of the cut, perpendicular to the member
-};
-LevelSeat FindLevelSeat(const ReportInput& input, int support) {
-  const WMember& member = input.member;
-  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
-  const WSupportingMember* at = member.GetSupportAt(support);
-  if (!at || support >= std::ssize(bearings)) return {};
-  if (member.HasNotchAt(support) && member.GetCutNotch(support).kind == NotchKind::Bottom) return {};
-  const SupportType type = at->support.type;
-  if (type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection) return {};
-  // If the user entered no bearing length, the design may have found a very short one. The seat is then cut
-  // for a plate of 2x4, which is 3-1/2 in wide.
-  const bool isFound = at->support.bearingLength == BearingLength::Unknown;
-  const float plate = isFound ? ToInternalLength(3.5f, Imperial, Scale::Inch) : 0;
-  const float bearing = std::max(bearings[support].length, plate);
-  return {bearing, bearing * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)))};
-}
+using LevelSeat = BearingResults::Support::LevelSeat;
 
 // Returns the depth of the section, or that of the shallowest suggested section; 0 if there is none.
 float GetLeastDepth(const ReportInput& input) {
@@ -70,8 +51,9 @@ WarningToConfirm WarnOfDeepSeats(const ReportInput& input) {
   const float limit = isLaminated ? 1 / 10.0f : 1 / 4.0f;
   std::string where;
   LevelSeat deepest;
-  for (int i = 0; i <= member.GetSpanCount(); ++i) {
-    const LevelSeat seat = FindLevelSeat(input, i);
+  const std::vector<BearingResults::Support>& supports = input.designData.bearing.supports;
+  for (int i = 0; i < std::ssize(supports); ++i) {
+    const LevelSeat& seat = supports[i].levelSeat;
     if (seat.cut <= limit * depth + DefaultTolerance) continue;
     AppendToList(where, NameSupport(member, i));
     if (seat.cut > deepest.cut) deepest = seat;
@@ -82,7 +64,7 @@ WarningToConfirm WarnOfDeepSeats(const ReportInput& input) {
   const char* name = input.GetUsage() == Usage::RoofJoist ? "rafter" : "member";
   return {
       NameSeatCut(input),
-      Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.bearing),
+      Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.length),
              size(deepest.cut), name, where) +
           (input.IsDesignMode() ? Format("The cut may be at most %s of the member's depth. Sections less than %s deep "
                                          "need a shorter seat, or a wedge as support.",
@@ -101,8 +83,9 @@ WarningToConfirm WarnOfSeatsBetweenEnds(const ReportInput& input) {
   // A gap of up to 1/8 in, as below a flat roof, closes under the load: nobody cuts a seat for it.
   const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
   std::string where;
-  for (int i = 1; i < member.GetSpanCount(); ++i)
-    if (FindLevelSeat(input, i).cut > leastCut) AppendToList(where, NameSupport(member, i));
+  const std::vector<BearingResults::Support>& supports = input.designData.bearing.supports;
+  for (int i = 1; i + 1 < std::ssize(supports); ++i)
+    if (supports[i].levelSeat.cut > leastCut) AppendToList(where, NameSupport(member, i));
   if (where.empty()) return {};
   const char* name = NameSlopedMember(input);
   return {
@@ -117,12 +100,13 @@ WarningToConfirm WarnOfSeatsBetweenEnds(const ReportInput& input) {
 bool AddWeakSeats(const ReportInput& input, const MemberDesignData& results, std::vector<std::string>& supports,
                   LevelSeat& deepest) {
   bool isWeak = false;
-  for (int i = 0; i <= input.member.GetSpanCount(); ++i) {
-    const std::string support = NameSupport(input.member, i);
-    if (!std::ranges::count(results.messages, DesignMessage{WeakSeatMessage, support})) continue;
+  for (int i = 0; i < std::ssize(results.bearing.supports); ++i) {
+    const LevelSeat& seat = results.bearing.supports[i].levelSeat;
+    if (!seat.tooWeak) continue;
     isWeak = true;
+    const std::string support = NameSupport(input.member, i);
     if (!std::ranges::count(supports, support)) supports.push_back(support);
-    if (const LevelSeat seat = FindLevelSeat(input, i); seat.cut > deepest.cut) deepest = seat;
+    if (seat.cut > deepest.cut) deepest = seat;
   }
   return isWeak;
 }
@@ -141,7 +125,7 @@ WarningToConfirm WarnOfWeakSeats(const ReportInput& input) {
   const auto size = [](float length) { return FormatSizeText(length, {.label = true}); };
   const char* name = NameSlopedMember(input);
   return {NameSeatCut(input),
-          Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.bearing),
+          Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.length),
                  size(deepest.cut), name, JoinTexts(supports)) +
               (rows.empty() ? "The remaining section is too weak. "
                             : Format("What remains of these suggested sections is too weak: %s. ", JoinTexts(rows))) +

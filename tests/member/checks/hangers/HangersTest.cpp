@@ -110,7 +110,8 @@ TEST_F(Hangers, ReportsThatNoHangerWasFound) {
   EXPECT_TRUE(SelectEndHangers(run_, candidate_, shelf_, results_));
   EXPECT_EQ(First().hanger, "");
   EXPECT_TRUE(First().lacksHanger);
-  EXPECT_EQ(results_.FindMessage(ErrorCode::NoHangerFits), "No listed hanger fits at support 1. You must verify the hanger there.");
+  EXPECT_EQ(results_.FindMessage(ErrorCode::NoHangerFits),
+            "No listed hanger fits at support 1. You must verify the hanger there.");
 }
 
 TEST_F(Hangers, ResistLessInLightOrWetWood) {
