@@ -77,7 +77,7 @@ TEST_F(ToldAssumptions, CutsThatWeakenAMemberAreNamedFromTheirLimitsOn) {
         "Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=11.25;Span Length=12;"
         "End Notches At=Bottom;End Notches Ends=Both;Notches Depth=2.75;Notch/Unsupported Length=%g" +
             Held + Plate + Plate,
-        XmlLoad("Dead", "Full Uniform Line", 100), 47, 48, "Confirm: notches in the middle third (TQR 4.4.3.2),"}},
+        XmlLoad("Dead", "Full Uniform Line", 100), 47, 48, "Confirm: notches in the middle third (TQR 4.4.3.2)"}},
       [this](const XmlRequest& request) { return Report(request); });
 }
 
@@ -100,7 +100,7 @@ TEST_F(CanadianAssumptions, CutsThatWeakenAMemberAreNamedFromTheirLimitsOn) {
         beam +
             "Span Length=3.6;End Notches At=Bottom;End Notches Ends=Both;Notches Depth=20;Notch/Unsupported Length=%g" +
             MetricPlate + MetricPlate,
-        XmlLoad("Live", "Full Uniform Line", 1), 1275, 1290, "Confirm: notches in the middle third,", "Metric"}},
+        XmlLoad("Live", "Full Uniform Line", 1), 1275, 1290, "Confirm: notches in the middle third", "Metric"}},
       [this](const XmlRequest& request) { return Report(request); });
 }
 
