@@ -52,21 +52,23 @@ void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
                  std::floor(outcome.fireResistance), design.plan.groups[slot].fireDuration));
 }
 
-bool HasBeamFailingOn(const BuildingDesign& design, int columns) {
+// True if a beam fails in bearing on a column of this group, or the foot of such a column fails on a beam.
+bool HasFailedBearing(const BuildingDesign& design, int columns) {
   return std::ranges::any_of(design.failedBearings, [&](const FailedBearing& bearing) {
-    return bearing.member.kind == PlanItemKind::Beam && bearing.support.group == columns;
+    return design.plan.GetGroup(bearing.member) == columns ||
+           (bearing.member.kind == PlanItemKind::Beam && bearing.support.group == columns);
   });
 }
 
-// Returns a text for the column groups that have no section large enough for the beams on them, although the design may
-// choose the section. It names materials with which all beams pass.
+// Returns a text for the column groups that have no section large enough for their bearings, although the design may
+// choose the section. It names a material with which all of them pass.
 std::string DescribeSmallColumns(const BuildingDesign& design) {
   std::string text;
   for (const int slot : design.plan.groups.Slots()) {
     const DesignGroupRecord& group = design.plan.groups[slot];
     const bool isFixed = group.widthFrom > 0 && AreEqual(group.widthFrom, group.widthTo) && group.depthFrom > 0 &&
                          AreEqual(group.depthFrom, group.depthTo);
-    if (group.kind != Usage::Column || !group.designed || isFixed || !HasBeamFailingOn(design, slot)) continue;
+    if (group.kind != Usage::Column || !group.designed || isFixed || !HasFailedBearing(design, slot)) continue;
     text += " " + Format(LoadText(ConceptText::LargerColumnsNeeded), group.name);
     const std::string materials =
         FindOtherMaterials(design.plan, design.settings, slot, 1, [&](const ConceptPlan& changed) {
@@ -74,7 +76,7 @@ std::string DescribeSmallColumns(const BuildingDesign& design) {
           const ConceptProgress none;  // the trial keeps a reference to it
           BuildingDesign trial(changed, design.settings, ofTrial, none);
           return trial.FindSections(ConceptText::SizingGroups) && !trial.GetOutcome(slot).failed &&
-                 !HasBeamFailingOn(trial, slot);
+                 !HasFailedBearing(trial, slot);
         });
     if (!materials.empty()) text += " " + Format(LoadText(ConceptText::LargerColumnMaterials), materials);
   }

@@ -161,7 +161,7 @@ TEST_P(ColumnStances, ColumnsGetTheNextSectionOnWhichTheirBeamsBear) {
     return TakeLog();
   };
   EXPECT_PRED_FORMAT2(IsSubstring,
-                      "No section of Column1 is large enough for the beams on these columns. Choose a material with "
+                      "No section of Column1 is large enough for all bearings of these columns. Choose a material with "
                       "larger posts, such as Timber-soft",
                       design("Lumber-soft"));
   EXPECT_EQ(design("Timber-soft"), "");
