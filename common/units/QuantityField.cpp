@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/base/SetRevert.h"
+#include "common/units/DecimalComma.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
@@ -71,9 +72,10 @@ std::string_view CutSpan(std::string_view text) {
   return slash != text.npos && (before == "L" || before == "l") ? text.substr(slash + 1) : text;
 }
 
-ParsedNumber ReadInStyle(const QuantityField& field, std::string_view text, const NumberStyle& style) {
+ParsedNumber ReadInStyle(const QuantityField& field, std::string_view typed, const NumberStyle& style) {
+  const std::string text = WithDecimalPoint(typed);
   SetRevert zeroAsNumber(Formats.ShowZeroAsText, false);
-  if (!field.kind) return ParsePlainNumber(field.ofSpan ? CutSpan(text) : text);
+  if (!field.kind) return ParsePlainNumber(field.ofSpan ? CutSpan(text) : std::string_view(text));
   if (IsLength(field)) {
     ParsedNumber length = ParseLength(text, *style.length, field.compact);
     if (!length || IsMetric() || style.length != Scale::Foot) return length;

@@ -277,7 +277,7 @@ std::string FormatMillimetres(int millimetres, const NumberStyle& style) {
 ParsedNumber ParseLength(std::string_view text, UNITS scale, bool compact) {
   const std::optional<double> shown = IsMetric()
                                           ? ReadWithUnit(WithDecimalPoint(text), metricLengths, std::max(scale, 1))
-                                          : ReadInches(text, scale, compact);
+                                          : ReadInches(WithDecimalPoint(text), scale, compact);
   const auto stored = ToStored(shown, [](float number) { return ToInternalLength(number, DisplayUnitSystem, 1); });
   return Result(text, stored, "a length", IsMetric() ? "3.81 m or 89 mm" : "12'-6 1/2\" or 5.5\"");
 }

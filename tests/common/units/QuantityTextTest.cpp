@@ -119,6 +119,30 @@ TEST(QuantityText, ReadsTypedMetricUnits) {
   EXPECT_FLOAT_EQ(ParseScaledLength("100", Scale::Kilometre, 3600).value, 27777.777f);
 }
 
+TEST(QuantityText, ReadsPastedNumbers) {
+  const QuantityField length{.kind = Quantity::Length}, plain{};
+  {
+    RegionScope usa(REGION::USA);
+    for (const char* text : {"12\u2019 6\u201D", "12\u2032\u00A06\u2033", "12'\u20136\"\r\n", "12.5\n", "\t12.5"})
+      EXPECT_EQ(length.Read(text).value, 150) << text;
+    EXPECT_EQ(length.Read("6.667\n").value, 80);
+    EXPECT_EQ(plain.Read("6 1/2").value, 6.5f);
+    EXPECT_EQ(ParseLength("5 6 8", Scale::Foot, true).value, 66.5f);
+    for (const char* text : {"12\n13", "5\n6\n8", "1 200"}) EXPECT_FALSE(ParseLength(text, Scale::Foot, true)) << text;
+  }
+  RegionScope canada(REGION::Canada);
+  for (const auto& [text, value] : {std::pair{"1 200", 1200.f},
+                                    {"1\u202F200", 1200},
+                                    {"-1 200,5\n", -1200.5f},
+                                    {"1 200 300", 1200300},
+                                    {"6 1/2", 6.5f},
+                                    {"6 125/1000", 6.125f}})
+    EXPECT_EQ(ParsePlainNumber(text).value, value) << text;
+  EXPECT_EQ(ParseLength("2 440 mm", 1).value, 2440);
+  for (const char* text : {"1\n200", "1 20", "12 3456", "1 200 30", "1200 300", "0 200", "1  200"})
+    EXPECT_FALSE(ParsePlainNumber(text)) << text;
+}
+
 // A text that the program wrote is read as the same value, within half a display step.
 TEST(QuantityText, ReadsLengthsThatItWrote) {
   for (REGION region : {REGION::USA, REGION::Canada})
