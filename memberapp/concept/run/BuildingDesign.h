@@ -23,6 +23,9 @@ struct FailedBearing {
 // Members that would fail if an assumption of the design didn't hold, with the ratio that they would have.
 struct WeakMembers {
   using Ratios = std::vector<std::pair<PlanItem, float>>;
+  // Adds a member with this ratio to a list, or raises the ratio that it has there. Leaves out ratios up to 1.
+  static void Note(Ratios& members, PlanItem member, float ratio);
+
   Ratios belowHangingJoists;  // beams that fail in shear if the joists hang on their sides
   Ratios belowWideJoists;     // members that fail if a joist that is far from the others lies where it loads them most
   Ratios meetingJoists;       // joists that meet others on a wall or beam, and fail if each has half of its width
