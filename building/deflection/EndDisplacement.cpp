@@ -20,7 +20,9 @@ float GetRodElongation(float tension, float length, float diameter) {
 float GetShrinkage(const LiftConditions& conditions, bool compensated) {
   if (conditions.settings.shrinkage) return *conditions.settings.shrinkage;
   constexpr float perPercent = 0.002f;
-  return compensated ? 0 : perPercent * conditions.shrinkageLength * std::max(conditions.moistureLoss, 0.0f) * 100;
+  return compensated || conditions.tightenedAgain
+             ? 0
+             : perPercent * conditions.shrinkageLength * std::max(conditions.moistureLoss, 0.0f) * 100;
 }
 
 EndDisplacement Start(const LiftConditions& conditions) {

@@ -11,6 +11,7 @@ struct LiftConditions {
   float tension = 0, compression = 0;  // tension at the end that lifts, compression at the other end
   bool lifts = false;                  // true: the end lifts and takes up its slack, even without tension
   bool tight = false;                  // true: there is no slack, as nothing has shrunk and bolts fill their holes
+  bool tightenedAgain = false;         // true: hold-downs were tightened again after the wood had shrunk
   float bearing = 0;                   // resistance of the plate under the studs in compression
   float rodPlateBearing = 0;           // resistance of the wood under the bearing plate of a rod
   float shrinkageLength = 0;           // depth of wood that shrinks in this storey

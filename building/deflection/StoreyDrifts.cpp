@@ -343,6 +343,7 @@ class StoreyDrifts {
     constexpr float muchFurther = 1.05f;
     const bool ofOpenEnd = !drift.atCentre && drift.timesFurther > muchFurther;
     const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2 only recommends a limit
+    const bool isTightened = !IsSeismic(row) && !run_.results.untilTightened.empty();
     AddFinding(run_.results.findings,
                {.code = FindingCode::DriftFailed,
                 .severity = recommended ? RunFinding::Severity::Warning : RunFinding::Severity::Failure,
@@ -353,6 +354,7 @@ class StoreyDrifts {
                 .detail = ofOpenEnd                       ? FindingDetail::OpenEnd
                           : ofFewStuds                    ? FindingDetail::FewStuds
                           : ofLightWood                   ? FindingDetail::LightWood
+                          : isTightened                   ? FindingDetail::OnceTightened
                           : judged - loose <= drift.limit ? FindingDetail::OfHolddowns
                                                           : FindingDetail::None,
                 .cases = cases});
@@ -447,10 +449,60 @@ bool MayDriftFreely(const LateralRun& run) {
   return run.Settings().HasAsceEarthquakes() && run.GetLevelCount() == 1;
 }
 
+static bool IsLargeUnderWind(const RunFinding& finding) {
+  return finding.code == FindingCode::DriftFailed && std::ranges::any_of(Diaphragms, [&](WDiaphragmMode diaphragm) {
+           return finding.cases.Has(WForceGroup::Wind, diaphragm);
+         });
+}
+
+bool DriftsTooFarUnderWind(const LateralRun& run) {
+  return std::ranges::any_of(run.results.findings, IsLargeUnderWind);
+}
+
+// True if an end that the service wind lifts first closes a gap, by which the wood below it has shrunk.
+static bool HasGapBelowHolddowns(const LateralRun& run) {
+  for (const WallResults& wall : run.results.walls)
+    for (const SegmentResults& segment : wall.segments)
+      for (const DesignRow row : DesignRows)
+        for (const WDiaphragmMode diaphragm : Diaphragms) {
+          const SegmentCase& own = segment.cases(row, diaphragm);
+          const DeflectionSteps& steps = own.deflection[static_cast<size_t>(DeflectionUse::Drift)];
+          if (!IsSeismic(row) && own.counts && steps.endDisplacement.shrinkage > 0) return true;
+        }
+  return false;
+}
+
+RunFindings FindDriftsToTighten(const LateralRun& run) {
+  constexpr int mostStoreys = 3;
+  RunFindings found;
+  if (run.GetLevelCount() > mostStoreys || run.input.settings.holddowns.shrinkage || !HasGapBelowHolddowns(run))
+    return found;
+  for (const RunFinding& finding : run.results.findings)
+    if (IsLargeUnderWind(finding))
+      found.push_back({.code = FindingCode::DriftUntilTightened,
+                       .level = finding.level,
+                       .line = finding.line,
+                       .wall = finding.wall,
+                       .values = finding.values,
+                       .cases = finding.cases});
+  return found;
+}
+
+// Warns of storeys that keep the limit only once the hold-downs are tightened again.
+static void TellOfTightening(LateralRun& run) {
+  for (const RunFinding& storey : run.results.untilTightened) {
+    const auto failsToo = [&](const RunFinding& finding) {
+      return IsLargeUnderWind(finding) && finding.level == storey.level;
+    };
+    if (std::ranges::none_of(run.results.findings, failsToo)) run.Warn(storey);
+  }
+}
+
 void CheckStoreyDrifts(LateralRun& run) {
   if (!run.Settings().calculateDeflection) {
     if (run.now.lastCycle) run.Warn({.code = FindingCode::DriftUnchecked, .detail = FindingDetail::BySettings});
     return;
   }
   for (int level = 1; level <= run.GetLevelCount(); ++level) StoreyDrifts(run, level).Run();
+  if (run.now.lastCycle) TellOfTightening(run);
 }

@@ -391,6 +391,7 @@ LiftConditions WallDeflection::DescribeLift(int segment, DeflectionUse use, floa
   const LayoutDesignSettings& settings = run_.Settings();
   LiftConditions conditions{.settings = run_.input.settings.holddowns};
   conditions.tight = tight_;
+  conditions.tightenedAgain = !FollowsDesign(use) && !run_.results.untilTightened.empty();
   const float judged = unitShear * (1 + doubt);
   conditions.lifts = doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
                                             GetEndForces(segment, tensionEnd_, use, judged).tension > 0);

@@ -11,6 +11,7 @@
 #include "building/bracing/JudgeBracing.h"
 #include "building/capacity/CapacitySteps.h"
 #include "building/deflection/DeflectionSteps.h"
+#include "building/deflection/StoreyDrifts.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/design/Attempt.h"
 #include "building/design/CommonCheck.h"
@@ -381,18 +382,35 @@ class Design {
 
   bool SettleWalls(StrongerBy means) {
     const RunFindings before = run_.results.findings;
-    if (!RunCycle()) return false;
+    run_.results.untilTightened.clear();
+    if (!RunAndTighten(before)) return false;
     WallStrengthening strengthening(run_);
     StoreyStiffening stiffening(run_, means);
-    while (strengthening.Change() || stiffening.Change()) {
-      run_.results.findings = before;
-      if (!RunCycle()) return false;
-    }
+    while (strengthening.Change() || stiffening.Change())
+      if (!RunAndTighten(before)) return false;
     savesPanels_ |= stiffening.HasStrengthened();
     if (!IsOn(Rigid) || !Settles(Rigid)) return true;
     const SetRevert trying(triesOthers_, true);
+    return RunAndTighten(before);
+  }
+
+  // Runs the last cycle. If storeys drift too far under wind, runs it again for hold-downs that are tightened again
+  // when the wood is dry. In Canada these results stay, since the search for stiffer walls can't remedy a gap below
+  // hold-downs. In the US no limit is required, so they stay only if all storeys then keep the recommended one.
+  // `before`: the findings of earlier steps. Returns false if the user ended the run.
+  bool RunAndTighten(const RunFindings& before) {
     run_.results.findings = before;
-    return RunCycle();
+    if (!RunCycle()) return false;
+    const bool isPreliminary = !run_.canada && run_.now.choosesWalls;  // US: this drift has no effect on the walls
+    if (!run_.results.untilTightened.empty() || isPreliminary) return true;
+    RunFindings storeys = FindDriftsToTighten(run_);
+    if (storeys.empty()) return true;
+    Attempt attempt(run_);
+    run_.results.untilTightened = std::move(storeys);
+    run_.results.findings = before;
+    if (!RunCycle()) return false;
+    if (run_.canada || !DriftsTooFarUnderWind(run_)) attempt.Accept();
+    return true;
   }
 
   bool RunLoadsOnly() {

@@ -67,6 +67,7 @@ enum class FindingCode : int {
   DriftFailed,  // values: drift, limit, share of shrinkage and bolt holes; detail: why
   DriftUnchecked,
   DriftNearlyFails,        // dead load only just holds down an end; values: drift once the end lifts, limit
+  DriftUntilTightened,     // under wind, until the hold-downs are tightened again when the wood is dry
   DriftOfTiltedWalls,      // walls below tilt those of the storey; values: drift with this tilt, limit
   StoreyLeans,             // P-delta increases force and drift beyond the resistance; values: coefficient, increase
   StoreyTopples,           // P-delta: the storey is unstable; values: coefficient, limit
@@ -196,8 +197,9 @@ enum class FindingDetail : int {
   LintelPulled,
 
   // Details about drift and irregularities, and why SDS must not be limited.
-  OfHolddowns,  // without shrinkage and bolt holes at hold-downs the drift would be within its limit
-  OpenEnd,      // an end of the building that is far from its shear lines
+  OnceTightened,  // also after the hold-downs are tightened again
+  OfHolddowns,    // without shrinkage and bolt holes at hold-downs the drift would be within its limit
+  OpenEnd,        // an end of the building that is far from its shear lines
   BySettings,
   SoftStorey,
   ExtremelySoftStorey,

@@ -316,6 +316,9 @@ constexpr FindingText Texts[] = {
      "wood, so a large displacement is assumed for this hold-down.",
      Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
+     "The storey drift of %2 exceeds the limit of %3, even if the hold-downs are tightened again when the wood is dry.",
+     Unit::ShortLength, FindingDetail::OnceTightened},
+    {FindingCode::DriftFailed,
      "The drift at an end of the building, beyond its shear lines, is %2, which exceeds the limit of %3.",
      Unit::ShortLength, FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
@@ -329,6 +332,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::DriftNearlyFails,
      "At the end of a wall, the dead load is hardly greater than the uplift. If the uplift were slightly greater, the "
      "storey drift would be %2 and exceed the limit of %3.",
+     Unit::ShortLength},
+    {FindingCode::DriftUntilTightened,
+     "Until the hold-downs are tightened again when the wood is dry, the storey drift is %2 and exceeds the limit of "
+     "%3.",
      Unit::ShortLength},
     {FindingCode::DriftOfTiltedWalls,
      "The walls below lift at one end, and so tilt the walls of this storey. With this tilt, the storey drift is %2 "

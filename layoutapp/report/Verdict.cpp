@@ -80,6 +80,10 @@ constexpr CodeRow Codes[] = {
     {FindingCode::DriftNearlyFails, Drift,
      "At wall ends, the dead load is hardly greater than the uplift. If the uplift were slightly greater, the drift "
      "would exceed its limit on:"},
+    {FindingCode::DriftUntilTightened, Drift,
+     "The wood below hold-downs shrinks, and leaves a gap. The drift under wind is within its limit if the hold-downs "
+     "are tightened again when the wood is dry. Say so on the drawings, and keep the hold-downs accessible until then, "
+     "on:"},
     {FindingCode::DriftOfTiltedWalls, Drift,
      "Walls below lift at one end and tilt the walls above. With this tilt, the drift exceeds its limit on:"},
 
@@ -102,6 +106,8 @@ struct AdviceRow {
 constexpr const char* StrongerBelow =
     "A shear wall above does not continue down to the foundation, so its force on this wall includes the overstrength "
     "factor. Make this wall a shear wall as well, or choose more end studs (Input > Walls).";
+constexpr const char* StifferWalls =
+    "To reduce the drift, use longer walls, sheathing on both sides, or stronger hold-downs with less displacement.";
 constexpr const char* CapacityForLightWood =
     "Enter the capacity of the hold-down for S-P-F (Settings > Hold-down Products). Or choose another hold-down, or "
     "studs of Douglas fir (Input > Walls).";
@@ -173,8 +179,8 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::DriftFailed, FindingDetail::LightWood, CapacityForLightWood},
     {FindingCode::DriftFailed, FindingDetail::OpenEnd,
      "Add a shear wall near this end of the building to prevent the building from rotating."},
-    {FindingCode::DriftFailed, FindingDetail::None,
-     "To reduce the drift, use longer walls, sheathing on both sides, or stronger hold-downs with less displacement."},
+    {FindingCode::DriftFailed, FindingDetail::OnceTightened, StifferWalls},
+    {FindingCode::DriftFailed, FindingDetail::None, StifferWalls},
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey,
      "Use a closer nail spacing, or add walls."},
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelyWeakStorey,
@@ -413,23 +419,47 @@ std::string DescribeGoverningLoads(const BuildingDesignResults& results) {
   return text;
 }
 
-}  // namespace
-
-std::string DescribeVerdict(const BuildingDesignResults& results) {
-  if (!results.passed) return "FAILURE – The design does not pass.";
-  if (HasFinding(results.findings, FindingCode::OtherEarthquake))
-    return "The design passes for one of the two earthquakes that the building must be designed for.";
+// Returns what the user has to know of the drift though the building passes, as parts of a sentence.
+std::vector<std::string> FindReservesOnDrift(const BuildingDesignResults& results) {
   const auto drifts = [&](WForceGroup group) {
     return std::ranges::any_of(results.findings, [&](const RunFinding& finding) {
       return finding.code == FindingCode::DriftFailed &&
              std::ranges::any_of(Diaphragms, [&](WDiaphragmMode mode) { return finding.cases.Has(group, mode); });
     });
   };
-  const char* outcome = drifts(WForceGroup::Wind) ? "PASS, but the wind drift exceeds the recommended limit."
-                        : drifts(WForceGroup::Seismic)
-                            ? "PASS, but partitions and cladding have to accommodate the seismic drift."
-                            : "PASS – all checks that were made are satisfied.";
-  return outcome + DescribeGoverningLoads(results);
+  std::vector<std::string> reserves;
+  if (drifts(WForceGroup::Wind))
+    reserves.push_back("the wind drift exceeds the recommended limit under a service wind of " +
+                       FormatSpeed(results.structure->site.wind.serviceSpeed,
+                                   IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
+  if (drifts(WForceGroup::Seismic))
+    reserves.emplace_back("partitions and cladding have to accommodate the seismic drift");
+  std::set<int> tilted;
+  for (const RunFinding& finding : results.findings)
+    if (finding.code == FindingCode::DriftOfTiltedWalls) tilted.insert(finding.level);
+  std::vector<std::string> levels;
+  for (const int level : tilted) levels.push_back(std::to_string(level));
+  if (!levels.empty())
+    reserves.push_back(Format("the tilt of the walls below may take the drift of level%s %s beyond its limit",
+                              levels.size() > 1 ? "s" : "", JoinInSentence(levels)));
+  return reserves;
+}
+
+}  // namespace
+
+std::string DescribeVerdict(const BuildingDesignResults& results) {
+  if (!results.passed) return "FAILURE – The design does not pass.";
+  if (HasFinding(results.findings, FindingCode::OtherEarthquake))
+    return "The design passes for one of the two earthquakes that the building must be designed for.";
+  std::string text;
+  if (HasFinding(results.findings, FindingCode::DriftUntilTightened))
+    text = "PASS, if the hold-downs are tightened again when the wood is dry.";
+  for (std::string& reserve : FindReservesOnDrift(results)) {
+    if (!text.empty()) reserve[0] = static_cast<char>(std::toupper(reserve[0]));
+    text += (text.empty() ? "PASS, but " : " ") + reserve + ".";
+  }
+  if (text.empty()) text = "PASS – all checks that were made are satisfied.";
+  return text + DescribeGoverningLoads(results);
 }
 
 std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results) {
@@ -491,12 +521,22 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
 }
 
 std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
-  const char* what = HasFinding(results.findings, FindingCode::DriftFailed)
-                         ? "The drift of some storeys exceeds the recommended limit"
-                     : HasFinding(results.findings, FindingCode::DriftOfTiltedWalls)
-                         ? "With the tilt of the walls below, the drift of some storeys exceeds the limit"
-                         : "With slightly more uplift, the drift of some storeys would exceed the limit";
-  return Summarise(GetVerdicts(results), what, {Drift}, /*failures=*/false);
+  constexpr std::pair<FindingCode, const char*> kinds[] = {
+      {FindingCode::DriftFailed, "The drift of some storeys exceeds the recommended limit"},
+      {FindingCode::DriftUntilTightened,
+       "Until the hold-downs are tightened again, the drift of some storeys exceeds the limit"},
+      {FindingCode::DriftOfTiltedWalls,
+       "With the tilt of the walls below, the drift of some storeys exceeds the limit"},
+      {FindingCode::DriftNearlyFails, "With slightly more uplift, the drift of some storeys would exceed the limit"}};
+  std::string text;
+  BuildingDesignResults alone = results;
+  for (const auto& [code, what] : kinds) {
+    alone.findings = results.findings;
+    std::erase_if(alone.findings, [&](const RunFinding& finding) { return finding.code != code; });
+    const std::string sentence = Summarise(GetVerdicts(alone), what, {Drift}, /*failures=*/false);
+    if (!sentence.empty()) text += (text.empty() ? "" : "\n") + sentence;
+  }
+  return text;
 }
 
 // Describes the walls that others design or anchor. Manufacturers' tables for proprietary walls apply only on a

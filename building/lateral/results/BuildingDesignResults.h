@@ -63,6 +63,9 @@ struct BuildingDesignResults {
   bool designed = false;  // false: only forces were calculated
   bool passed = false;    // designed, with outcome Done and without failures
   RunFindings findings;
+  // Storeys that drift too far under wind until the hold-downs are tightened again when the wood is dry. If there are
+  // any, all results for the drift under wind are those after that. Empty: the gap below hold-downs counts.
+  RunFindings untilTightened;
 
   SeismicForces seismic;
   RedundancyFactors redundancy;                              // redundancy factors that the design used

@@ -372,6 +372,10 @@ void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place
   if (place.IsSeismic()) AddAmplification(input, rows, section);
   section.Add(ReportParagraph::Style::Bold, "Allowable drift:");
   AddLimit(input, place, section);
+  if (place.part != ReportPart::Seismic && !input.design->untilTightened.empty())
+    section.AddText(
+        "The wind drift is that of hold-downs which are tightened again when the wood is dry. It does not include the "
+        "gap by which the wood below them has shrunk before that.");
   AddJudgedPlace(place, rows, section);
   AddOpenEnds(rows, section);
   AddTilt(rows, section);

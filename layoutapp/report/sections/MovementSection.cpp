@@ -406,6 +406,10 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       "by 0.2%% of its height, which is listed under Length subject to shrinkage in the %s Information. ",
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
+  if (ofWind && !input.design->untilTightened.empty())
+    text +=
+        "Under wind, the table assumes that the hold-downs are tightened again when the wood is dry, so that nothing "
+        "shrinks after that. ";
   text += IsCanada() && !ofSeismic ? "At each end that the service wind lifts" : "At each end that needs a hold-down";
   text +=
       ", the displacement includes all of the shrinkage and of the slack in bolt holes, even for a small force. Where "

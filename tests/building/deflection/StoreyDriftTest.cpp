@@ -456,6 +456,50 @@ TEST(StoreyDrift, IsThatOfTheServiceWindInCanada) {
   }
 }
 
+// The wood below the hold-downs shrinks by 0.2 % x 9 x 1500 = 27 mm. The wind first closes this gap, and the wall
+// of 9.1 m drifts by 27 x 2.44 / 9.1 = 7.3 mm, beyond the limit of 2438 / 500 = 4.9 mm. Up to three storeys, the
+// building passes if the hold-downs are tightened again when the wood is dry. A gap that the user entered counts, and
+// so does any gap in an earthquake.
+TEST(StoreyDrift, UnderWindIsPermittedIfHolddownsAreTightenedAgain) {
+  struct Case {
+    REGION region;
+    int levels;
+    WLoadType load = WLoadType::WindShear;
+    std::optional<float> entered = {};
+    bool passes = true;
+  };
+  for (const Case& each : {Case{REGION::Canada, 1},
+                           {REGION::Canada, 3},
+                           {REGION::Canada, 4, WLoadType::WindShear, {}, false},
+                           {REGION::Canada, 1, WLoadType::WindShear, 27.0f, false},
+                           {REGION::Canada, 1, WLoadType::Seismic, {}, false},
+                           {REGION::USA, 1}}) {
+    const Country country(each.region);
+    SCOPED_TRACE(
+        Format("%d levels, load %d, entered %g", each.levels, static_cast<int>(each.load), each.entered.value_or(0)));
+    SmallBuilding building(each.levels, Inches(1));
+    building.structure.rigidAnalysis = false;
+    for (WShearWall* wall : building.structure.walls) Sheathe(*wall, 4);
+    for (WStorey& storey : building.structure.storeys) storey.shrinkageLength = Inches(1500 / 25.4f);
+    const float load = ToInternalForcePerLength(50, Imperial, Scale::Pound, Scale::Foot);
+    for (int level = 1; level <= each.levels; ++level)
+      AddFaceLoad(building.structure,
+                  {.type = each.load, .end = Inches(480), .atStart = load, .atEnd = load, .level = level});
+    DesignInput input;
+    input.defaultHolddown = MakeElasticHolddown();
+    input.defaultHolddown.compensatesShrinkage = false;
+    if (each.entered) input.settings.holddowns.shrinkage = *each.entered;
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+    const bool seismic = each.load == WLoadType::Seismic;
+    const DesignRow row = seismic ? DesignRow::SeismicSide1 : DesignRow::WindSide1;
+    const float gap = results.walls[1].segments[0].cases(row, Flexible).deflection[1].endDisplacement.shrinkage;
+    EXPECT_NEAR(gap, each.passes ? 0 : 27, 0.1);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftUntilTightened), each.passes);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::DriftFailed), !each.passes && !seismic);
+  }
+}
+
 // O86 11.7.1.2: without a hold-down, the end lifts by the power 1.7 of the uplift v H less the dead load. With the
 // values above, and without load factors, this is 1000 - 750 lb.
 TEST(StoreyDrift, OfAWallWithoutHolddownsCountsItsWholeDeadLoad) {

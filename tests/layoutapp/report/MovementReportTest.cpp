@@ -217,8 +217,35 @@ TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
   BuildingDesignResults results = *house.results.design;
   results.passed = true;  // otherwise the house fails, because some loads and a wall are missing
   EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
-  EXPECT_TRUE(DescribeVerdict(results).starts_with("PASS, but the wind drift exceeds the recommended limit."));
+  EXPECT_TRUE(DescribeVerdict(results).starts_with(
+      "PASS, but the wind drift exceeds the recommended limit under a service wind of 100 mph."));
   EXPECT_NE(report.find("does not include the rotation of upper walls"), std::string::npos);
+}
+
+// The first line says on which condition the design passes, and what may take the drift beyond its limit.
+TEST(Verdict, NamesWhatTheDriftDependsOn) {
+  const FindingCases wind(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+  const RunFinding gap{.code = FindingCode::DriftUntilTightened, .level = 1, .line = 0, .cases = wind},
+      tilt{.code = FindingCode::DriftOfTiltedWalls, .level = 2, .line = 0, .cases = wind},
+      tiltAbove{.code = FindingCode::DriftOfTiltedWalls, .level = 3, .line = 0, .cases = wind};
+  const std::string tightened = "PASS, if the hold-downs are tightened again when the wood is dry.";
+  const std::pair<RunFindings, std::string> cases[] = {
+      {{}, "PASS – all checks that were made are satisfied."},
+      {{gap}, tightened},
+      {{tilt}, "PASS, but the tilt of the walls below may take the drift of level 2 beyond its limit."},
+      {{tilt, tiltAbove},
+       "PASS, but the tilt of the walls below may take the drift of levels 2 and 3 beyond its limit."},
+      {{gap, tilt}, tightened + " The tilt of the walls below may take the drift of level 2 beyond its limit."}};
+  const Country country(REGION::Canada);
+  ReportHouse house;
+  house.AddQuake(150);
+  house.Design();
+  for (const auto& [findings, line] : cases) {
+    BuildingDesignResults results = *house.results.design;
+    results.findings = findings;
+    results.passed = true;
+    EXPECT_TRUE(DescribeVerdict(results).starts_with(line)) << DescribeVerdict(results);
+  }
 }
 
 // The manufacturer's tables hold for proprietary walls that stand on a foundation and carry only a roof. For these
