@@ -106,9 +106,8 @@ bool IsTorsionUnknown(const LateralRun& run) {
 
 // Returns the longest permitted cantilever of a floor or roof of this width (LTRP 4.2): 1.5 times the width and at most
 // 35 ft. If the building is irregular in torsion, only 1.0 times the width is permitted with one storey, and 0.67 times
-// with more. A building of unknown torsion counts as irregular, since most buildings with an open end are.
-float GetLongestCantilever(const LateralRun& run, float width) {
-  const bool irregular = IsIrregularInTorsion(run) || IsTorsionUnknown(run);
+// with more.
+float GetLongestCantilever(const LateralRun& run, float width, bool irregular) {
   const float ratio = !irregular ? 1.5f : run.GetLevelCount() > 1 ? 0.67f : 1;
   const float inch = ToInternalLength(1, Imperial, Scale::Inch);
   return std::min(35 * 12.0f, std::floor(ratio * width / inch + 0.01f)) * inch;
@@ -117,9 +116,11 @@ float GetLongestCantilever(const LateralRun& run, float width) {
 constexpr std::array Groups{std::pair(WForceGroup::Wind, WLoadType::WindShear),
                             std::pair(WForceGroup::Seismic, WLoadType::Seismic)};
 
-// US: refuses floors and roofs that cantilever further than LTRP 4.2 permits.
+// US: refuses floors and roofs that cantilever further than LTRP 4.2 permits. A building of unknown torsion counts as
+// irregular, since most buildings with an open end are.
 void RefuseLongCantilevers(LateralRun& run) {
   if (run.canada) return;
+  const bool irregular = IsIrregularInTorsion(run), unknown = !irregular && IsTorsionUnknown(run);
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     RunFinding worst{
         .code = FindingCode::CantileverForbidden, .severity = RunFinding::Severity::Failure, .level = level};
@@ -128,13 +129,18 @@ void RefuseLongCantilevers(LateralRun& run) {
       for (const auto& [group, type] : Groups) {
         if (!run.structure.loads.HasLoadType(type)) continue;
         for (const FloorStretch& stretch : FindStretches(run, level, direction, group)) {
-          const float longest = GetLongestCantilever(run, stretch.width), reach = stretch.GetLength();
+          const float longest = GetLongestCantilever(run, stretch.width, irregular || unknown),
+                      ifRegular = GetLongestCantilever(run, stretch.width, false), reach = stretch.GetLength();
           if (!stretch.free || reach <= GetUsualReach() || reach / longest <= ratio + DefaultTolerance) continue;
           ratio = reach / longest;
           worst.line = stretch.line;
           worst.values = {reach, longest};
           const bool fewer = group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction);
           worst.detail = fewer ? FindingDetail::InEarthquakes : FindingDetail::None;
+          if (!unknown || reach > ifRegular + DefaultTolerance) continue;
+          worst.values.push_back(ifRegular);
+          worst.detail = run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid) ? FindingDetail::BySettings
+                                                                                     : FindingDetail::NotKnown;
         }
       }
     if (!worst.values.empty()) AddFinding(run.results.findings, worst);
@@ -290,9 +296,28 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
     }
 }
 
+// Returns the name of the line that drifts furthest compared with the average of its level. If it isn't on `level`, the
+// name includes its own level.
+std::string NameLineOfLargestTorsion(const LateralRun& run, int level) {
+  const TorsionCase* worst = nullptr;
+  int ofWorst = 0;
+  for (size_t storey = 0; storey < run.results.storeys.size(); ++storey)
+    for (const StoreyResults::Torsion& torsion : run.results.storeys[storey].torsion)
+      for (const TorsionCase& each : torsion.foundCases) {
+        if (worst && each.ratio <= worst->ratio) continue;
+        worst = &each;
+        ofWorst = static_cast<int>(storey) + 1;
+      }
+  if (!worst) return "the side with the larger drift";
+  const int line = (std::abs(worst->high.drift) > std::abs(worst->low.drift) ? worst->high : worst->low).line;
+  const std::string name = "line " + run.structure.lines[static_cast<size_t>(line)].name;
+  return ofWorst == level ? name : name + " of level " + std::to_string(ofWorst);
+}
+
 // LTRP 4.2: in a building that is irregular in torsion, a rigid floor or roof may be at most 1.5 times as long as wide.
 // This is a failure if only rigid diaphragms are designed, and a warning if the walls are designed for flexible ones
-// too. With rigid ones alone, a building of unknown torsion counts as irregular.
+// too. With rigid ones alone, a building of unknown torsion counts as irregular. In Seismic Design Category A,
+// torsion doesn't matter, so there is no warning.
 void JudgeLongRigidDiaphragms(LateralRun& run) {
   constexpr float longest = 1.5f, rounding = 1.001f;
   if (run.canada || run.Settings().designCode != LateralCode::US ||
@@ -300,7 +325,8 @@ void JudgeLongRigidDiaphragms(LateralRun& run) {
     return;
   const bool alsoFlexible = run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Flexible);
   const bool unknown = !alsoFlexible && IsTorsionUnknown(run);
-  if (!unknown && !IsIrregularInTorsion(run)) return;
+  constexpr int categoryA = 0;
+  if ((!unknown && !IsIrregularInTorsion(run)) || (alsoFlexible && run.seismicCategory == categoryA)) return;
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     const Extent extent = FindExtent(run, level);
     const auto [width, length] = std::minmax({extent[0][1] - extent[0][0], extent[1][1] - extent[1][0]});
@@ -311,7 +337,10 @@ void JudgeLongRigidDiaphragms(LateralRun& run) {
                   .severity = alsoFlexible ? RunFinding::Severity::Warning : RunFinding::Severity::Failure,
                   .level = level,
                   .values = {slenderness, run.results.largestTorsion},
-                  .detail = unknown ? FindingDetail::NotKnown : FindingDetail::None});
+                  .detail = alsoFlexible ? FindingDetail::FlexibleToo
+                            : unknown    ? FindingDetail::NotKnown
+                                         : FindingDetail::None,
+                  .subject = alsoFlexible ? NameLineOfLargestTorsion(run, level) : ""});
   }
 }
 

@@ -20,7 +20,7 @@ enum class FindingCode : int {
   LoadWithoutCase,       // values: the load, whose case and side contradict each other
   LoadOfOtherDiaphragm,  // values: the load, which is for a diaphragm that is not analysed
   LineBeyondFace,        // values: how far the building reaches beyond the outermost line
-  CantileverForbidden,   // US: values: the reach of a floor or roof beyond the last line, the longest permitted one
+  CantileverForbidden,   // US: values: reach beyond the last line, limit, and limit without torsion if that is unknown
   CantileverLevers,      // a cantilever increases the force on the last line; values: by which factor
   CantileverBends,       // rigid diaphragms: the drift lacks the deflection of a cantilever; values: its reach
   CantileverPermitted,   // US: the last line lacks the increase from the lever arm of a cantilever; values: its reach
@@ -61,7 +61,7 @@ enum class FindingCode : int {
   CompressionFailed,     // values: compression, resistance at the end of a wall
   EndStudsFailed,        // values: compression, resistance of the end studs as columns
   CompressionUnchecked,  // values: force; the end studs are too slender, or their strength is unknown
-  PostUnchecked,         // values: force, uplift of hold-downs above; posts are listed, not designed
+  PostUnchecked,         // values: force, uplift of hold-downs above, distance from the start of the wall or line
 
   // Findings about drift, irregularities and storeys.
   DriftFailed,  // values: drift, limit, share of shrinkage and bolt holes; detail: why
@@ -102,7 +102,7 @@ enum class FindingCode : int {
   CladdingWithoutSuction,  // some exterior walls have no suction on their cladding
   SurfacesWithoutWind,
   WindOnOneFace,    // wind acts only on the windward or only on the leeward face
-  UpliftMissing,    // no uplift was entered; values: uplift of the roof; subject: its block; both empty: on all roofs
+  UpliftMissing,    // no uplift was entered; values: uplift of the roof, if known; subject: its block; empty: all roofs
   ParapetsLeftOut,  // no wind on parapets is generated
   PartialWindLeftOut,  // Canada: partial wind, which rotates the building, needs flexible diaphragms
   WeightLeftOut,       // seismic weight that is missing; subject: of what
@@ -201,6 +201,7 @@ enum class FindingDetail : int {
   OfHolddowns,    // without shrinkage and bolt holes at hold-downs the drift would be within its limit
   OpenEnd,        // an end of the building that is far from its shear lines
   BySettings,
+  FlexibleToo,  // the walls are designed for flexible diaphragms, too
   SoftStorey,
   ExtremelySoftStorey,
   WeakStorey,

@@ -387,11 +387,13 @@ void TellOfPosts(LateralRun& run) {
           isOnLintel(beside) == lintel)
         pull = std::max(pull, beside.pull);
     const bool pulled = pull >= 1;
+    const float start = post.wall >= 0 ? run.structure.walls.GetAt(post.wall)->GetStart()
+                                       : run.structure.lines[static_cast<size_t>(post.line)].GetStart();
     run.Warn({.code = FindingCode::PostUnchecked,
               .level = post.level,
               .line = post.line,
               .wall = post.wall,
-              .values = {getForce(post), pull},
+              .values = {getForce(post), pull, post.position - start},
               .detail = getDetail(lintel, pulled)});
   }
 }

@@ -8,20 +8,6 @@
 #include "building/review/RoofUplift.h"
 #include "common/units/Tolerances.h"
 
-namespace {
-
-// True if the wind of the site is known. Users who enter wind loads themselves
-// may leave the site with the default wind.
-bool IsWindKnown(const LateralRun& run) {
-  const auto isGenerated = [](const WLoad& load) {
-    return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Generated;
-  };
-  return run.canada || run.structure.loads.FindMatch(isGenerated) ||
-         !AreEqual(run.structure.site.wind.speed, WWindData().speed);
-}
-
-}  // namespace
-
 // Reports surfaces without wind loads. If the wind on a steep roof is missing, the walls
 // below may get only a fifth of their force.
 void CheckWindSurfaces(LateralRun& run) {
@@ -61,9 +47,7 @@ void CompareUplift(LateralRun& run) {
   const float entered = GetUpliftBelowRoofs(run);
   const float atSite = GetRoofUplift(run.structure, run.Settings());
   const auto isMissing = [](const RunFinding& finding) { return finding.code == FindingCode::UpliftMissing; };
-  const auto namesRoof = [&](const RunFinding& finding) {
-    return isMissing(finding) && finding.detail != FindingDetail::AllRoofs;
-  };
+  const auto namesRoof = [&](const RunFinding& finding) { return isMissing(finding) && !finding.subject.empty(); };
   if (entered >= doubtful * atSite || std::ranges::any_of(run.results.findings, namesRoof)) return;
   // Removes the finding UpliftMissing, since the following warning says more.
   std::erase_if(run.results.findings, isMissing);

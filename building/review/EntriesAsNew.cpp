@@ -3,6 +3,7 @@
 #include <array>
 #include <initializer_list>
 
+#include "building/blocks/BlockContacts.h"
 #include "building/framing/StudSpecies.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
@@ -50,6 +51,12 @@ bool BearsOuterWall(const WStructure& structure, const WShearWall& wall) {
   });
 }
 
+// True if the wall stands between two blocks, as between a house and its garage. Such a wall is no partition.
+bool StandsBetweenBlocks(const WStructure& structure, const WShearWall& wall) {
+  return std::ranges::any_of(FindBlockContacts(structure.blocks, wall.level),
+                             [&](const BlockContact& contact) { return contact.HasWall(wall); });
+}
+
 // True if an interior wall is a shear wall only by default. Users draw partitions for their weight, but as
 // shear walls they relieve the exterior walls.
 bool HasInnerWallsAsNew(const LateralRun& run) {
@@ -57,7 +64,7 @@ bool HasInnerWallsAsNew(const LateralRun& run) {
   const WShearWall asNew(inner, run.Settings().o86Edition);
   return std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
     return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides &&
-           !BearsOuterWall(run.structure, *wall);
+           !BearsOuterWall(run.structure, *wall) && !StandsBetweenBlocks(run.structure, *wall);
   });
 }
 

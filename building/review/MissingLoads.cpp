@@ -108,8 +108,9 @@ int FindLineWithoutUplift(const LateralRun& run, const WBlock& block) {
   return -1;
 }
 
-// Warns of roofs for which no uplift was entered. Programs that design hold-downs don't generate uplift, so without an
-// entry the hold-downs are designed without it. If some roofs have uplift, names those that lack it.
+// Warns of roofs for which no uplift was entered, and says how large it is if the wind of the site is known. Programs
+// that design hold-downs don't generate uplift, so without an entry the hold-downs are designed without it. If some
+// roofs have uplift, names those that lack it.
 void TellOfRoofUplift(LateralRun& run) {
   constexpr WLoadType Uplift = WLoadType::WindUplift;
   const WLoadArray& loads = run.structure.loads;
@@ -120,7 +121,11 @@ void TellOfRoofUplift(LateralRun& run) {
   const bool entered = std::ranges::any_of(run.loads.lines, [](const RunLoads::Line& line) {
     return std::ranges::any_of(line.forces, [](const WLoad* load) { return load->GetLoadType() == Uplift; });
   });
-  if (!entered) return run.Warn({.code = FindingCode::UpliftMissing, .detail = FindingDetail::AllRoofs});
+  if (!entered) {
+    const float uplift = IsWindKnown(run) ? GetRoofUplift(run.structure, run.Settings()) : 0;
+    if (uplift <= 0) return run.Warn({.code = FindingCode::UpliftMissing, .detail = FindingDetail::NotKnown});
+    return run.Warn({.code = FindingCode::UpliftMissing, .values = {uplift}, .detail = FindingDetail::AllRoofs});
+  }
   for (int index = 0; index < run.structure.blocks.GetSize(); ++index) {
     const WBlock& block = *run.structure.blocks.GetAt(index);
     if (!IsLifted(run, block))

@@ -67,3 +67,11 @@ float GetUpliftBelowRoofs(const LateralRun& run) {
   }
   return sum;
 }
+
+bool IsWindKnown(const LateralRun& run) {
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  return run.canada || run.structure.loads.FindMatch(isGenerated) ||
+         !AreEqual(run.structure.site.wind.speed, WWindData().speed);
+}

@@ -83,6 +83,18 @@ constexpr FindingText Texts[] = {
      "a smaller offset (Settings > Settings > Design), or check this floor or roof.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
+     "A part of the floor or roof extends %2 beyond the shear wall or the wider floor that holds it. A wood floor or "
+     "roof of its width may cantilever at most %3 if the building is irregular in torsion, otherwise %4 (LTRP 4.2). "
+     "With flexible diaphragms alone, the program can't find out whether it is. Design for rigid diaphragms, too "
+     "(Input > Structure), or add a shear wall near the open end.",
+     Unit::Length, FindingDetail::NotKnown},
+    {FindingCode::CantileverForbidden,
+     "A part of the floor or roof extends %2 beyond the shear wall or the wider floor that holds it. A wood floor or "
+     "roof of its width may cantilever at most %3 if the building is irregular in torsion, otherwise %4 (LTRP 4.2). "
+     "Without deflections, the program can't find out whether it is. Calculate deflections (Settings > Settings > "
+     "Design), or add a shear wall near the open end.",
+     Unit::Length, FindingDetail::BySettings},
+    {FindingCode::CantileverForbidden,
      "A part of the floor or roof extends %2 beyond the shear wall or the wider floor that holds it against seismic "
      "forces. A wood floor or roof of its width may cantilever at most %3 (LTRP 4.2). Add a shear wall near its open "
      "end.",
@@ -112,8 +124,13 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::NotKnown},
     {FindingCode::DiaphragmTooLong,
      "The building is irregular in torsion: its largest drift is %3 times the average. Then a rigid floor or roof may "
-     "be "
-     "at most 1.5 times as long as wide (LTRP 4.2). The floor or roof of this level is %2 times as long as wide. Make "
+     "be at most 1.5 times as long as wide (LTRP 4.2). The floor or roof of this level is %2 times as long as wide. "
+     "The design holds if this floor or roof is flexible (LTRP 4.2.5). If it is rigid, make the walls on %1 stiffer.",
+     Unit::Number, FindingDetail::FlexibleToo},
+    {FindingCode::DiaphragmTooLong,
+     "The building is irregular in torsion: its largest drift is %3 times the average. Then a rigid floor or roof may "
+     "be at most 1.5 times as long as wide (LTRP 4.2). The floor or roof of this level is %2 times as long as wide. "
+     "Make "
      "the walls stiffer on the side with the larger drift, or design for flexible diaphragms, too."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm, the cantilever increases the "
@@ -497,9 +514,14 @@ constexpr FindingText Texts[] = {
      "that support the roofs. (Truss reactions usually include load factors and the weight of the roof.)",
      Unit::Force},
     {FindingCode::UpliftMissing,
+     "Hold-downs must also resist the uplift of the roof. The wind at this site causes a total uplift of %2. "
+     "Distribute the uplift of the roof, unfactored, over the walls that support it. (Truss reactions usually include "
+     "load factors.)",
+     Unit::Force, FindingDetail::AllRoofs},
+    {FindingCode::UpliftMissing,
      "Hold-downs must also resist the uplift of the roof. Distribute the uplift of the roof, unfactored, over the "
      "walls that support it. (Truss reactions usually include load factors.)",
-     Unit::Number, FindingDetail::AllRoofs},
+     Unit::Force, FindingDetail::NotKnown},
     {FindingCode::UpliftMissing,
      "No uplift was entered for the roof of %1. The wind at this site causes a total uplift of %2. Distribute the "
      "uplift of the roof, unfactored, over the walls that support it.",
@@ -665,7 +687,8 @@ constexpr FindingText Texts[] = {
      "loads are too small. Enter the wind loads yourself, or draw simpler roofs."},
     {FindingCode::WindLimitExceeded,
      "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to a height "
-     "of %3 times the width. Choose the wind method for buildings of all heights (Settings > Settings > Design).",
+     "of %3 times the width. If this is one house of a row, draw the whole row: its whole width counts. Otherwise "
+     "choose the wind method for buildings of all heights (Settings > Settings > Design).",
      Unit::Number, FindingDetail::HeightToWidthOfLowRise},
     {FindingCode::WindLimitExceeded,
      "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to a height "
@@ -729,6 +752,11 @@ std::string DescribePlace(const RunFinding& finding, const WStructure& structure
     add("wall ", structure.walls.GetAt(finding.wall)->GetBaseName());
   else if (finding.line >= 0 && finding.line < std::ssize(structure.lines))
     add("line ", structure.lines[finding.line].name);
+  if (finding.code == FindingCode::PostUnchecked && finding.values.size() > 2 && finding.line >= 0 &&
+      finding.line < std::ssize(structure.lines)) {
+    const bool northSouth = structure.lines[finding.line].GetOrientation() == WLineOrientation::ConstantX;
+    add("", FormatValue(Unit::Length, finding.values[2]) + " from its " + (northSouth ? "south" : "west") + " end");
+  }
   return place;
 }
 

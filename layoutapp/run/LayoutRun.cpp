@@ -164,6 +164,8 @@ void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
 
 void AdviseOnFailure(const LayoutContent& content, const HolddownProducts& products, BuildingDesignResults& results) {
   if (results.outcome != LateralOutcome::Done || results.passed) return;
+  if (std::string missing = FindMissingWall(content.structure, results); !missing.empty())
+    AddFinding(results.findings, {.severity = RunFinding::Severity::Warning, .subject = std::move(missing)});
   if (std::string remedy = FindRemedy(content, results, products); !remedy.empty())
     AddFinding(results.findings, {.severity = RunFinding::Severity::Note, .subject = std::move(remedy)});
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "building/blocks/BlockContacts.h"
 #include "building/design/DesignBuilding.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lines/LineQueries.h"
@@ -285,6 +286,22 @@ class Trials {
 };
 
 }  // namespace
+
+std::string FindMissingWall(const WStructure& structure, const BuildingDesignResults& failed) {
+  constexpr int WallMissing = 64993;
+  constexpr float half = 0.5f;
+  for (const RunFinding& finding : failed.findings) {
+    if (finding.severity != RunFinding::Severity::Failure || finding.level < 1 || finding.line < 0 ||
+        finding.line >= std::ssize(structure.lines))
+      continue;
+    const WShearLine& line = structure.lines[finding.line];
+    for (const BlockContact& contact : FindBlockContacts(structure.blocks, finding.level))
+      if (line.GetOrientation() == contact.GetOrientation() && contact.IsIn(line.GetConstant(), line.farCoordinate) &&
+          contact.GetWalledShare(structure.walls, finding.level) < half)
+        return FormatNumbered(LoadText(WallMissing), contact.first->name, contact.second->name, line.name);
+  }
+  return {};
+}
 
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
                        const HolddownProducts& products) {

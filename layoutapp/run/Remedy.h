@@ -7,6 +7,11 @@
 
 struct HolddownProducts;
 struct LayoutContent;
+struct WStructure;
+
+// Returns a warning if a wall may be missing between two blocks, as between house and garage, and a check fails on that
+// line. Otherwise returns an empty text.
+std::string FindMissingWall(const WStructure& structure, const BuildingDesignResults& failed);
 
 // Returns a sentence about what to enter. It is empty if no change is enough, or
 // if the building is too large for trials.

@@ -74,8 +74,9 @@ std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode
   });
   if (!IsCanada() || !offset || !WSeismicSite(input.structure.site, settings).IsHighSeismic()) return {};
   return Format(
-      "Some drag strut and hold-down forces may be incorrect because at least one irregularity exists such that that "
-      "clause 4.1.8.15.(%d) cannot be strictly applied.",
+      "Some drag strut and hold-down forces may be incorrect because at least one irregularity exists such that clause "
+      "4.1.8.15.(%d) cannot be strictly applied. Design what bears a wall that is offset from the wall below for the "
+      "capacity of the upper wall.",
       settings.IsNbcAtLeast(2015) ? 5 : 4);
 }
 

@@ -60,7 +60,8 @@ const RunFinding* Find(const RunFindings& findings, FindingCode code) {
 
 // The house is 30 ft wide and has no shear wall in the east, so it is irregular in torsion. It may cantilever by 30 ft
 // with one storey, and by 0.67 x 30 = 20.1 ft with more. With flexible diaphragms alone the program doesn't find the
-// torsion. Then the same limits apply, unless the user has entered that the building is regular.
+// torsion. Then the same limits apply, unless the user has entered that the building is regular. In that case the
+// cantilever may have 35 ft, which the finding names.
 TEST(DiaphragmLimits, OfCantileversDependOnTheStoreysOfTheBuilding) {
   const Country usa(REGION::USA);
   struct Case {
@@ -78,7 +79,11 @@ TEST(DiaphragmLimits, OfCantileversDependOnTheStoreysOfTheBuilding) {
         Sheathe(*house.structure.walls[AddWall(house.structure, {12 * inner, 0}, {12 * inner, 360}, level)], 4);
       house.structure.rigidAnalysis = rigid;
       const auto isForbidden = [&] {
-        return Find(house.Design(WLoadType::Seismic), FindingCode::CantileverForbidden) != nullptr;
+        const RunFindings findings = house.Design(WLoadType::Seismic);
+        const RunFinding* found = Find(findings, FindingCode::CantileverForbidden);
+        if (found) EXPECT_EQ(found->detail, rigid ? FindingDetail::None : FindingDetail::NotKnown);
+        if (found && !rigid) EXPECT_NEAR(found->values.at(2), 12 * 35, 0.01);
+        return found != nullptr;
       };
       EXPECT_EQ(isForbidden(), each.forbidden);
       house.structure.site.seismic.torsionByProgram = false;
@@ -207,7 +212,7 @@ TEST(DiaphragmLimits, OfSpansDependOnTheWidthOfTheWing) {
 }
 
 // In a building that is irregular in torsion, a rigid floor may be 1.5 times as long as wide. If walls are designed for
-// flexible floors too, a longer one is only reported.
+// flexible floors too, a longer one is only reported, and not at all in Seismic Design Category A.
 TEST(DiaphragmLimits, OfRigidFloorsDependOnTorsion) {
   const Country usa(REGION::USA);
   using enum RunFinding::Severity;
@@ -216,6 +221,7 @@ TEST(DiaphragmLimits, OfRigidFloorsDependOnTorsion) {
     bool flexible, irregular;
     std::optional<RunFinding::Severity> told;
     bool deflections = true;  // without them the program doesn't know whether the building is irregular
+    bool categoryA = false;
   };
   for (const Case& each : {Case{44.9f, false, true, {}},
                            {45.1f, false, true, Failure},
@@ -223,17 +229,25 @@ TEST(DiaphragmLimits, OfRigidFloorsDependOnTorsion) {
                            {45.1f, false, false, {}},
                            {44.9f, false, true, {}, false},
                            {45.1f, false, true, Failure, false},
-                           {45.1f, true, true, {}, false}}) {
+                           {45.1f, true, true, {}, false},
+                           {45.1f, true, true, {}, true, true},
+                           {45.1f, false, true, Failure, true, true}}) {
     SCOPED_TRACE(Format("%g %d %d", each.length, each.flexible, each.irregular));
     BlockHouse house({{0, 0, each.length, 30}});
     if (each.irregular) house.Open(each.length);
     const float inner = 12 * (each.length - 15);
     Sheathe(*house.structure.walls[AddWall(house.structure, {inner, 0}, {inner, 360})], 4);
     house.structure.flexibleAnalysis = each.flexible;
+    if (each.categoryA) {
+      house.structure.site.seismic.acceleration = {0.1f, 0, 0.03f};
+      house.structure.site.seismic.torsionByProgram = false;  // in category A the program finds less torsion
+      house.structure.site.seismic.SetIrregularity(SiteIrregularity::Torsional);
+    }
     const RunFindings findings = house.Design(WLoadType::Seismic, each.deflections);
     const RunFinding* found = Find(findings, FindingCode::DiaphragmTooLong);
     ASSERT_EQ(found != nullptr, each.told.has_value());
     if (found) EXPECT_EQ(found->severity, *each.told);
+    if (found) EXPECT_EQ(found->subject, each.flexible ? "line 2" : "");  // the line next to the open end
   }
 }
 

@@ -1373,6 +1373,7 @@ TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
     if (finding.code != FindingCode::PostUnchecked || finding.detail != FindingDetail::LintelPulled) continue;
     told = std::max(told, finding.values.at(0));
     toldPull = std::max(toldPull, finding.values.at(1));
+    EXPECT_NEAR(finding.values.at(2), 91.5, 0.01);  // distance from the south end of the lower wall
   }
   EXPECT_GT(pull, 0);
   EXPECT_EQ(told, largest);

@@ -50,6 +50,7 @@
 #include "layoutapp/run/LayoutRun.h"
 #include "layoutapp/run/OldWindLoads.h"
 #include "layoutapp/run/OwnProducts.h"
+#include "layoutapp/run/Remedy.h"
 #include "member/records/FromRecords.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
@@ -57,6 +58,7 @@
 #include "platform/core/Text.h"
 #include "tests/Folders.h"
 #include "tests/building/House.h"
+#include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
 #include "tests/layoutapp/files/OlderLayoutFile.h"
 #include "tests/layoutapp/report/FirstPage.h"
@@ -1083,6 +1085,50 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
   }
 }
 
+// Draws a Canadian house with windows or doors, in metres. `openings`: for the north, east, south and west wall.
+using InWall = std::vector<std::pair<float, float>>;
+void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float length, float width, float height,
+               const std::array<InWall, 4>& openings) {
+  const auto metres = [](float value) { return ToInternalLength(value, Metric, Scale::Metre); };
+  editor.getWallModels = [&] { return workspace.MakeWallModels(editor.GetContent()); };
+  PlanTools tools(editor);
+  tools.Press({.position = {0, 0}, .tolerance = 1});
+  tools.Release({.position = {metres(length), metres(width)}, .tolerance = 1});
+  LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::WallHeight[0], .text = Format("%g m", height)}));
+  editor.SetAction(LayoutAction::Walls);
+  editor.SetAction(LayoutAction::Openings);
+  for (int wall = 0; wall < 4; ++wall)
+    for (const auto& [from, to] : openings[static_cast<size_t>(wall)]) {
+      const WLine base = editor.GetStructure().walls[wall]->GetBaseLine();
+      CutOpening(editor, wall, base.GetPointAtPlanDistance(metres(from)), base.GetPointAtPlanDistance(metres(to)));
+    }
+}
+
+// Between the large windows of the south wall, the segments are so slender that the weight of the roof increases drift
+// and force beyond the resistance (P-delta). The design then chooses closer nails, or advises to leave them open.
+TEST_P(LayoutRuns, ChoosesCloserNailsAgainstPDelta) {
+  if (IsUSA()) return;
+  LayoutContent content = workspace_->MakeNewContent();
+  content.structure.site.seismic.acceleration = {0.718f, 0.578f, 0.348f, 0.167f, 0.0471f};
+  LayoutEditor editor(content);
+  const InWall door{{3.6f, 4.5f}};
+  DrawHouse(editor, *workspace_, 14.4f, 8.4f, 2.7f,
+            {InWall{{2.4f, 3.3f}, {5.4f, 6.3f}, {9, 10.2f}, {12, 12.9f}}, door,
+             InWall{{1.2f, 4.8f}, {5.4f, 9}, {9.6f, 13.2f}}, door});
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const RunReport open = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(open.passed) << open.message;
+  ASSERT_FALSE(editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
+    const Refusal refusal = TakeDesigns(changed, editor.GetResults());
+    for (WShearWall* wall : changed.structure.walls) wall->sides[0].fastening.edgeSpacing = 150;
+    return refusal;
+  }));
+  const RunReport entered = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(HasFinding(editor.GetResults().design->findings, FindingCode::StoreyLeans)) << entered.message;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "give all walls edge spacing \"(unknown)\"", entered.message);
+}
+
 // If partitions and panels are selected together, or two kinds of panels, the form offers no nail spacings. So the
 // design advises to select one kind after the other.
 TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
@@ -1776,6 +1822,54 @@ TEST(FindingText, ShowsWhatRoundingHides) {
   EXPECT_TRUE(DescribeFinding(hardly, {}).ends_with("Their ratio is 1.0002.")) << DescribeFinding(hardly, {});
   for (const RunFinding& other : {clearly, post})
     EXPECT_EQ(DescribeFinding(other, {}).find("ratio"), std::string::npos) << DescribeFinding(other, {});
+}
+
+// The text says where a post stands, since the wall may be long.
+TEST(FindingText, NamesThePlaceOfAPost) {
+  const RegionScope canada(REGION::Canada);
+  SmallBuilding building(1, 25.4f);
+  building.structure.lines[0].name = "4";
+  const RunFinding post{.code = FindingCode::PostUnchecked, .level = 1, .line = 0, .values = {7870, 0, 4240}};
+  const bool northSouth = building.structure.lines[0].GetOrientation() == WLineOrientation::ConstantX;
+  EXPECT_EQ(DescribeFinding(post, building.structure), std::string("Level 1, line 4, 4.24 m from its ") +
+                                                           (northSouth ? "south" : "west") +
+                                                           " end: Design a post for a compression of 7.87 kN.");
+}
+
+// The design warns of a wall that may be missing between house and garage, but only where a check fails on this line,
+// on a level that both blocks have, and if walls stand along less than half of the common side of 20 ft.
+TEST_P(LayoutRuns, AMissingWallIsNamedWhereBlocksTouch) {
+  if (IsCanada()) return;  // the rule is the same in Canada
+  struct Case {
+    const char* name;
+    float wall;  // length of the wall between the blocks, ft
+    int level;
+    bool onLine, told;
+  };
+  for (const Case& each : {Case{"no wall", 0, 1, true, true},
+                           {"short wall", 9.5f, 1, true, true},
+                           {"long wall", 10.5f, 1, true, false},
+                           {"upper storey", 0, 2, true, false},
+                           {"other line", 0, 1, false, false}}) {
+    SCOPED_TRACE(each.name);
+    SmallBuilding house(2);  // 40 x 30 ft
+    WStructure& structure = house.structure;
+    structure.blocks.AddNewBlock({480, 0}, {720, 240}, structure.storeys, 1, {WRoofStyle::Flat});
+    house.GetWall(WFaceIndex::East).SetFromCorners({480, 240, 34}, {480, 360, 130}, structure.points);
+    if (each.wall > 0) AddWall(structure, {480, 0}, {480, 12 * each.wall});
+    house.Update();
+    const auto east = std::ranges::find_if(structure.lines, [](const WShearLine& line) {
+      return line.GetOrientation() == WLineOrientation::ConstantX && line.GetConstant() > 400;
+    });
+    ASSERT_NE(east, structure.lines.end());
+    BuildingDesignResults failed;
+    failed.findings = {{.code = FindingCode::HolddownFailed,
+                        .severity = RunFinding::Severity::Failure,
+                        .level = each.level,
+                        .line = static_cast<int>(east - structure.lines.begin()) + (each.onLine ? 0 : -1)}};
+    const std::string text = FindMissingWall(structure, failed);
+    EXPECT_EQ(!text.empty(), each.told) << text;
+  }
 }
 
 TEST(FindingText, ExistsForEveryFinding) {
