@@ -279,6 +279,7 @@ void TellForbidden(LateralRun& run) {
         finding.detail = FindingDetail::SoftStorey;
         finding.values.push_back(GetLackingStiffness(run, found, place));
       }
+      if (found.kind == WeakStorey) finding.detail = FindingDetail::WeakerThanAbove;
       if (found.kind == Torsion) NameWeakSide(run, finding);
       AddFinding(run.results.findings, std::move(finding));
     }

@@ -37,6 +37,9 @@ float GetDriftLimit(const LateralRun& run, int level, WForceGroup group) {
   return height / (run.canada ? 500 : static_cast<float>(std::max(run.Settings().windDriftLimit, 1)));
 }
 
+// The weight above a storey isn't considered up to this stability coefficient.
+constexpr float NegligibleForWeight = 0.1f;
+
 struct LineDrift {
   int line = -1, wall = -1, segment = -1;
   float location = 0;
@@ -361,12 +364,12 @@ class StoreyDrifts {
   }
 
   // True if the storey passes under `times` the force: its drift, its walls, and all wall ends on which
-  // that force acts, here and on lower levels.
-  bool Bears(const StoreyDrift& drift, float times) const {
+  // that force acts, here and on lower levels. `stiffer`: how many times as stiff it then is.
+  bool Bears(const StoreyDrift& drift, float times, float stiffer = 1) const {
     const DesignRow row = drift.force.GetRow();
     const WDiaphragmMode diaphragm = drift.force.diaphragm;
     const auto exceeds = [](float value, float most) { return value > most * (1 + DefaultTolerance); };
-    if (exceeds(times * drift.GetJudged(), drift.limit) && !MayDriftFreely(run_)) return false;
+    if (exceeds(times * drift.GetJudged() / stiffer, drift.limit) && !MayDriftFreely(run_)) return false;
     const std::vector<int> lines = run_.GetLines(drift.force.direction);
     for (const int line : lines)
       for (const int wall : run_.GetShearWalls(line, level_))
@@ -380,9 +383,19 @@ class StoreyDrifts {
     });
   }
 
+  // Returns how many times as stiff the storey has to become so that it bears the weight above. `coefficient`: the
+  // present stability coefficient, which falls with the drift. `most`: the greatest permitted coefficient.
+  float GetLackingForWeight(const StoreyDrift& drift, float coefficient, float most) const {
+    constexpr float step = 1.02f;
+    float stiffer = std::max(coefficient / most, step);
+    while (coefficient / stiffer > NegligibleForWeight && !Bears(drift, GetIncrease(coefficient / stiffer), stiffer))
+      stiffer *= step;
+    return stiffer;
+  }
+
   // Reports a storey whose drift is so large that the weight above increases drift and forces too much: ASCE 7 12.8.7,
   // NBC commentary J. With earthquakes half of the live load counts, which is taken as that of dwellings.
-  void TellOfWeightThatLeans(const std::vector<StoreyDrift>& drifts) const {
+  void TellOfWeightThatLeans(std::vector<StoreyDrift>& drifts) const {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr int CategoryA = 0;
     const bool isWeak = !run_.canada && site_.GetDesignCategory() == CategoryA;
@@ -398,12 +411,11 @@ class StoreyDrifts {
       for (const size_t direction : {0u, 1u}) shear[direction] += storey.directions[direction].force;
     }
     const StoreyResults& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
-    constexpr float negligible = 0.1f;
     const float greatest = run_.canada ? 0.4f : 0.25f;
     float worst = 0, limit = greatest;
     bool permitted = true;
     FindingCases cases;
-    for (const StoreyDrift& drift : drifts) {
+    for (StoreyDrift& drift : drifts) {
       const auto direction = static_cast<size_t>(drift.force.direction);
       const DesignRow row = drift.force.GetRow();
       const float capacity = storey.capacity(row, drift.force.diaphragm)[direction];
@@ -413,11 +425,12 @@ class StoreyDrifts {
       const float elastic = run_.canada ? site_.GetRo(drift.force.direction) : drift.amplification / drift.importance;
       const float coefficient = weight * GetForHeight(drift.GetJudged(), drift.rise) /
                                 (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * elastic);
-      if (coefficient <= negligible) continue;
+      if (coefficient <= NegligibleForWeight) continue;
       const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
       const float own = run_.canada ? greatest : std::min(greatest, 0.5f / (used * drift.amplification));
       const bool stands = coefficient <= own;
       if (stands && Bears(drift, GetIncrease(coefficient))) continue;
+      drift.lackingForWeight = GetLackingForWeight(drift, coefficient, own);
       if (permitted && !stands) {
         permitted = false;
         worst = 0;

@@ -96,6 +96,14 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
   return verdict;
 }
 
+namespace {
+// Result of a search with the same hold-downs: the first construction that passes, or the one with the lowest rating.
+struct StrongerConstruction {
+  std::optional<WallConstruction> found = {};
+  bool passes = false;
+  float worst = NoLimit;
+};
+
 StrongerConstruction FindStronger(CommonCheck& check, const WallConstruction& entered, const WallConstruction& now,
                                   const LayoutDesignSettings& settings, float limit) {
   StrongerConstruction stronger{.worst = limit};
@@ -110,4 +118,23 @@ StrongerConstruction FindStronger(CommonCheck& check, const WallConstruction& en
     if (const auto found = SearchConstruction(judge, tried, settings, stronger.worst)) stronger.found = found;
   }
   return stronger;
+}
+}  // namespace
+
+std::optional<WallConstruction> FindStronger(LateralRun& run, const std::vector<DesignPlace>& places,
+                                             const CommonCheck::GetDemand& getDemand, WallConstruction entered,
+                                             const WallConstruction& now, float limit) {
+  const WallConstruction present = At(run, places.front()).construction;
+  std::optional<WallConstruction> best;
+  for (const HolddownArrangement holddowns : GetArrangementsToTry(run, present.holddownArrangement)) {
+    for (const DesignPlace& place : places) At(run, place).construction.holddownArrangement = holddowns;
+    entered.holddownArrangement = holddowns;
+    CommonCheck check(run, places, getDemand);
+    const StrongerConstruction stronger = FindStronger(check, entered, now, run.Settings(), limit);
+    if (stronger.found) best = stronger.found;
+    if (stronger.passes) break;
+    limit = stronger.worst;
+  }
+  BuildAlike(run, places, present);
+  return best;
 }

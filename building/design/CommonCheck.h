@@ -52,13 +52,10 @@ class CommonCheck {
   size_t hardest_ = 0;
 };
 
-// Result of a search for a construction that is stronger or stiffer. Closer nails are tried before thicker panels.
-struct StrongerConstruction {
-  // The first construction that passes. If none passes: the one with the lowest rating (ConstructionVerdict::worst),
-  // which fails least. Nothing if no rating is below the `limit` that FindStronger was called with.
-  std::optional<WallConstruction> found = {};
-  bool passes = false;
-  float worst = NoLimit;
-};
-StrongerConstruction FindStronger(CommonCheck& check, const WallConstruction& entered, const WallConstruction& now,
-                                  const LayoutDesignSettings& settings, float limit);
+// Returns a stronger or stiffer construction for the walls at `places`, which are built alike. Closer nails are tried
+// before thicker panels. If no construction passes with the present hold-downs, also tries hold-downs at more ends of
+// the walls, where the design may add them. If none passes at all, returns the one with the lowest rating
+// (ConstructionVerdict::worst), which fails least. Returns nothing if no rating is below `limit`.
+std::optional<WallConstruction> FindStronger(LateralRun& run, const std::vector<DesignPlace>& places,
+                                             const CommonCheck::GetDemand& getDemand, WallConstruction entered,
+                                             const WallConstruction& now, float limit);

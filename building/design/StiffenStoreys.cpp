@@ -21,13 +21,14 @@ Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
           line < 0 ? 0 : static_cast<int>(GetDirection(run.structure.lines[line].GetOrientation()))};
 }
 
-// Returns how many times as stiff the storey has to become to meet the limits for its drift
+// Returns how many times as stiff the storey has to become to meet the limits for its drift, for P-delta
 // and for soft storeys; 1 if it meets them.
 float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& drift) {
   // ASCE 7 recommends a drift limit for wind, but doesn't require one. So in the
   // US walls aren't made stiffer to meet it.
   const bool limited = run.canada || drift.force.GetGroup() == WForceGroup::Seismic;
   float lacking = limited && !drift.passed && drift.limit > 0 ? drift.GetJudged() / drift.limit : 1;
+  lacking = std::max(lacking, drift.lackingForWeight);
   if (drift.force.GetGroup() != WForceGroup::Seismic || drift.ofGypsum) return lacking;
   const auto isForbidden = [&](const FoundIrregularity& found) {
     const auto direction = static_cast<size_t>(drift.force.direction);
@@ -140,24 +141,12 @@ class Limits {
 std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<DesignPlace>& places,
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;
-  WallConstruction entered = GetEntered(run_, places, now);
   // A new construction must be rated better than the present one, and its rating may be at most
   // `nearlySuffices`. A rating just above 1 is permitted although the wall then fails: the force on the wall may
   // drop when the stiffness of the walls changes.
   constexpr float nearlySuffices = 1.1f, better = 0.999f;
-  float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
-  std::optional<WallConstruction> best;
-  for (HolddownArrangement holddowns : GetArrangementsToTry(run_, now.holddownArrangement)) {
-    for (const DesignPlace& place : places) At(run_, place).construction.holddownArrangement = holddowns;
-    entered.holddownArrangement = holddowns;
-    CommonCheck check(run_, places, getDemand);
-    const StrongerConstruction stronger = FindStronger(check, entered, now, run_.Settings(), limit);
-    if (stronger.found) best = stronger.found;
-    if (stronger.passes) break;
-    limit = stronger.worst;
-  }
-  BuildAlike(run_, places, now);
-  return best;
+  const float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
+  return FindStronger(run_, places, getDemand, GetEntered(run_, places, now), now, limit);
 }
 
 // Findings that differ only in their values count as one failure: rounding may

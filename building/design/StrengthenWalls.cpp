@@ -167,14 +167,15 @@ bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means) {
   for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) {
     const WallConstruction now = At(run, places.front()).construction;
     const WallConstruction entered = GetEntered(run, places, now);
-    if (!IsOpen(entered) || std::ranges::none_of(places, [&](const auto& place) { return getFactor(place) > 1; }))
+    if ((!IsOpen(entered) && GetArrangementsToTry(run, now.holddownArrangement).size() == 1) ||
+        std::ranges::none_of(places, [&](const auto& place) { return getFactor(place) > 1; }))
       continue;
-    CommonCheck check(run, places, [&](const DesignPlace& place) { return CommonCheck::Demand{getFactor(place)}; });
-    const float limit = check.Judge(now, NoLimit).worst * 0.999f;
-    const StrongerConstruction stronger =
-        FindStronger(check, entered, means == StrongerBy::CloserNails ? now : entered, run.Settings(), limit);
-    if (!stronger.found) continue;
-    BuildAlike(run, places, *stronger.found);
+    const auto getDemand = [&](const DesignPlace& place) { return CommonCheck::Demand{getFactor(place)}; };
+    const float limit = CommonCheck(run, places, getDemand).Judge(now, NoLimit).worst * 0.999f;
+    const std::optional<WallConstruction> stronger =
+        FindStronger(run, places, getDemand, entered, means == StrongerBy::CloserNails ? now : entered, limit);
+    if (!stronger) continue;
+    BuildAlike(run, places, *stronger);
     changed = true;
   }
   return changed;

@@ -206,6 +206,7 @@ enum class FindingDetail : int {
   ExtremelySoftStorey,
   WeakStorey,
   ExtremelyWeakStorey,
+  WeakerThanAbove,  // Canada: a storey that resists less force than the one above
   HeavyStorey,
   Torsion,
   ExtremeTorsion,

@@ -130,8 +130,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::DiaphragmTooLong,
      "The building is irregular in torsion: its largest drift is %3 times the average. Then a rigid floor or roof may "
      "be at most 1.5 times as long as wide (LTRP 4.2). The floor or roof of this level is %2 times as long as wide. "
-     "Make "
-     "the walls stiffer on the side with the larger drift, or design for flexible diaphragms, too."},
+     "Make the walls stiffer on the side with the larger drift, or design for flexible diaphragms, too."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm, the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near this end of the building, or design "
@@ -404,6 +403,10 @@ constexpr FindingText Texts[] = {
      "permitted for this building. Make the walls on this line stiffer: use a closer nail spacing, sheathe both sides, "
      "or add walls.",
      Unit::Number, FindingDetail::Torsion},
+    {FindingCode::IrregularityForbidden,
+     "This storey resists less force than the storey above, which is not permitted for this building (NBC table "
+     "4.1.8.6, irregularity %2). Use closer nails or hold-downs on all segments, or add walls.",
+     Unit::Number, FindingDetail::WeakerThanAbove},
     {FindingCode::IrregularityForbidden,
      "Irregularity %2 of NBC table 4.1.8.6 is not permitted for this building. The table of structural irregularities "
      "in the report gives the reason."},

@@ -89,8 +89,9 @@ WStructure Build(const WStructure& structure, const Remedy& remedy) {
 bool MayHelp(const BuildingDesignResults& failed) {
   using enum FindingCode;
   constexpr std::array helped{
-      WallFailed,     WallBrittle, WallStandsFree, HolddownFailed,         HolddownUnchecked,    CompressionFailed,
-      EndStudsFailed, DriftFailed, WeakStorey,     OvercapacityOutOfRange, IrregularityForbidden};
+      WallFailed,     WallBrittle, WallStandsFree, HolddownFailed,         HolddownUnchecked,     CompressionFailed,
+      EndStudsFailed, DriftFailed, WeakStorey,     OvercapacityOutOfRange, IrregularityForbidden, StoreyLeans,
+      StoreyTopples};
   return std::ranges::all_of(failed.findings, [&](const RunFinding& finding) {
     return finding.severity != RunFinding::Severity::Failure || std::ranges::find(helped, finding.code) != helped.end();
   });

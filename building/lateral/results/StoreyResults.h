@@ -57,6 +57,7 @@ struct StoreyDrift {
   float rise = 0;          // height of the wall above its storey, up to a shed roof; raises the drift limit
   float limit = 0;
   bool passed = false;
+  float lackingForWeight = 1;  // how many times as stiff the storey has to become to resist P-delta
 
   float GetJudged() const { return atCentre ? amplifiedAtCentre : amplified * timesFurther; }
   float GetRatio() const { return limit > 0 ? amplified * timesFurther / limit : 0; }

@@ -127,6 +127,11 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInCanada) {
   const auto found = std::ranges::find(findings, FindingCode::StoreyLeans, &RunFinding::code);
   ASSERT_NE(found, findings.end());
   EXPECT_NEAR(found->values.at(1), 1 + 400 * 51 / (1.7 * 30 * 2438), 1e-3);
+  // The walls are used to 0.9, so they bear 1 / 0.9 times the force. The storey has to be 0.164 x 0.9 / 0.1 times as
+  // stiff to need no more. The program may overestimate this slightly.
+  const float lacking = drift.run->results.storeys[0].drifts.front().lackingForWeight, exact = 0.1641f * 0.9f / 0.1f;
+  EXPECT_GE(lacking, exact);
+  EXPECT_LT(lacking, 1.03f * exact);
 }
 
 // The finding names only the wall whose stiffness is unknown, not the wall of the other line.
