@@ -186,22 +186,6 @@ void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupp
 
 }  // namespace
 
-DatabaseType MapUsageToDatabaseType(Usage usage) {
-  switch (usage) {
-    case Usage::Column: return DatabaseType::Column;
-    case Usage::WallStud: return DatabaseType::Wall;
-    case Usage::Beam:
-    case Usage::RoofBeam: return DatabaseType::Beam;
-    case Usage::FloorJoist:
-    case Usage::RoofJoist:
-    case Usage::RoofPurlin: return DatabaseType::Joist;
-    case Usage::FloorPanel:
-    case Usage::RoofPanel: return DatabaseType::Slab;
-    case Usage::WallPanel: return DatabaseType::WallSlab;
-    default: return DatabaseType::None;
-  }
-}
-
 void SetWoodByNumber(WMember& member, const DesignGroupRecord& group) {
   const int species = group.species, grade = group.grade;
   const MaterialEntry* file = member.GetMaterial() ? GetMaterialData().OpenDatabaseFile(group.databaseFile) : nullptr;

@@ -4,13 +4,12 @@
 #include <optional>
 #include <span>
 
+#include "member/model/MaterialList.h"
 #include "member/model/WLowerSupport.h"
 #include "member/model/wmember/WMember.h"
 #include "member/records/DesignGroupRecord.h"
 
 class MErrorArray;
-
-DatabaseType MapUsageToDatabaseType(Usage usage);
 
 // Sets species and grade, which records store as numbers of the database file. The member must have its material
 // already. If the catalogue lacks the species or grade, the member is left without it.

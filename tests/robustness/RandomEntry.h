@@ -16,8 +16,9 @@
 inline const std::set<int>& GetPlainTexts() {
   static const std::set<int> texts = [] {
     std::set<int> found;
-    for (const char* form : {"membrix/forms/member-input.form", "membrix/forms/member-loads.form",
-                             "membrix/forms/floors.form", "common/forms/members.form"})
+    for (const char* form :
+         {"membrix/forms/member-input.form", "membrix/forms/member-supports.form", "membrix/forms/member-loads.form",
+          "membrix/forms/floors.form", "common/forms/members.form"})
       for (const std::string& line : ReadTextLines(FindResource(form)))
         for (const char* kind : {"text ", "unit ", "label "})
           if (const size_t place = line.find(kind); place != line.npos) found.insert(atoi(&line[place + strlen(kind)]));

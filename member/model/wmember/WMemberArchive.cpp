@@ -8,6 +8,7 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EdgeBonding.h"
+#include "member/model/MaterialList.h"
 #include "member/model/MissingMaterial.h"
 #include "member/model/StoredValues.h"
 #include "member/model/WSupportingMember.h"
@@ -201,13 +202,23 @@ void ResolveGivenSizes(WMember& member) {
   if (hasDepth) member.SetDepth(data.depth.to, SizeForm::Actual);
 }
 
+// Sets the material of a member. If the list that the file names lacks it, uses the list for the member's usage, so
+// that the member can be opened. Returns false if neither list has the material.
+bool SetMaterialOfFile(WMember& member, const std::string& material) {
+  if (member.SetMaterial(material)) return true;
+  const DatabaseType usual = MapUsageToDatabaseType(member.data.usage);
+  if (usual == DatabaseType::None || !member.data.product.SetMaterial(usual, material)) return false;
+  member.data.databaseType = usual;
+  return true;
+}
+
 // Finds the catalogue entries for the names and sizes that were read. If the catalogue lacks a name, the product keeps
 // it, so that it isn't lost when the document is saved again.
 void ResolveProduct(const CArchive& archive, WMember& member) {
   const WProduct read = member.data.product;
   const std::string material = CurrentMaterialName(read.GetMaterialName());
   if (material.empty()) return;
-  if (!member.SetMaterial(material))
+  if (!SetMaterialOfFile(member, material))
     return Log(archive, ErrorCode::DatabaseNotActive, "%s", DescribeMissingMaterial(material, read.GetMaterialFile()));
   if (!read.GetSpeciesName().empty() && !member.GetSpecies())
     return Log(archive, ErrorCode::SpeciesNotAvailable, missingSpecies, material, read.GetSpeciesName());

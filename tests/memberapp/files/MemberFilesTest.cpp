@@ -171,6 +171,20 @@ TEST_F(MemberFiles, ASupportOfUnknownSpeciesHasTheLowestStrengthOfItsMaterial) {
   EXPECT_NE(TakeLog().find("Choose its species and grade again"), std::string::npos);
 }
 
+TEST_F(MemberFiles, AMaterialIsFoundInTheListForTheUsageOfTheMember) {
+  MemberContent content = Read(FloorBeam());
+  const std::string material = content.GetMember().data.product.GetMaterialName(), path = folder_ / "Beam.qzbu";
+  content.GetMember().data.databaseType = DatabaseType::SillPlate;
+  SaveMemberDocument(content, path);
+  const std::optional<OpenedMember> opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
+  EXPECT_EQ(TakeLog(), "");
+  const WMember& member = opened->content.GetMember();
+  ASSERT_TRUE(member.GetMaterial());
+  EXPECT_EQ(member.GetMaterial()->name, material);
+  EXPECT_TRUE(member.GetSection());
+  EXPECT_EQ(member.data.databaseType, DatabaseType::Beam);
+}
+
 TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
   MemberContent content = Read(FloorBeam());
   const Bytes whole = Store(content);

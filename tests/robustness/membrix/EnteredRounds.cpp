@@ -296,7 +296,9 @@ class EnteredRounds {
     const auto saveAndOpen = [&](MemberContent& saved) {
       MErrorArray log;
       SaveMemberDocument(saved, path);
-      return OpenMemberDocument(path, saved.GetDocumentKind(), *workspace_, log).value().content;
+      MemberContent read = OpenMemberDocument(path, saved.GetDocumentKind(), *workspace_, log).value().content;
+      if (log.CountErrors() > 0) ReportFault("not all can be opened again: " + log[0]->GetErrorText());
+      return read;
     };
     MemberContent opened = saveAndOpen(content);
     CompareResults(content, opened, workspace_->settings);
