@@ -1,5 +1,6 @@
 #include "tests/robustness/Rounds.h"
 
+#include <malloc.h>
 #include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/time.h>
@@ -73,6 +74,7 @@ void MakeEmpty(const std::string& folder) {
 }
 
 void Confine(const TestFolder& home) {
+  mallopt(M_PERTURB, 0xA5);  // without sanitizers, too, freed memory is overwritten
   ConfineTo(home.path, ReportFault);
   std::filesystem::current_path(home.path);
   setenv("SUITE_DATA", (home / "data").c_str(), 1);

@@ -104,6 +104,8 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     ConnectionDesign& design = document.GetDesign();
     if (!design.GetTopology()) return;
     TellStep("save and open");
+    // An invalid entry would keep the next document from opening. The user is then told, and the field gets its value.
+    Window().Run([] { CommitInput(); });
     const FileBytes file = Store(design);
     ConnectionDesign opened(design.GetSettings());
     CArchive archive{std::span<const uint8_t>(file)};
