@@ -192,7 +192,7 @@ bool CrushesUnderPost(const ReportInput& input) {
   float capacity = 0;
   for (const BearingResults::Support& at : input.designData.bearing.supports)
     if (at.length > 0) capacity = std::max(capacity, at.capacity * post / (at.length * at.areaFactor));
-  return !input.IsDesignMode() && capacity > 0 && HasPointLoadFrom(capacity / loadFactor, input.member);
+  return capacity > 0 && HasPointLoadFrom(capacity / loadFactor, input.member);
 }
 
 // True if the reinforcement that the user chose for a cantilever has no room there.
