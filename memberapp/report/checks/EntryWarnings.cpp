@@ -266,7 +266,9 @@ void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
         "addition to the live load, with drifts beside walls.");
   out.AddParagraph(
       "WARNING: No snow load was entered on this outdoor member. Outdoor floors have to support the greater of live "
-      "load and snow load, with drifts beside walls (NBC 4.1.5.5).",
+      "load and snow load, with drifts beside walls (NBC 4.1.5.5). So if you enter the snow that lies on this deck, "
+      "also "
+      "tick \"Live load comes directly from exterior surface\" for the live load. Otherwise both loads are added.",
       ReportColour::Warning);
 }
 
