@@ -394,6 +394,11 @@ std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice
   return product;
 }
 
+bool DesignProcess::PassesAsGiven() {
+  discardsFailed_ = true;
+  return Prepare() && Design() && found_.givenPasses && LeavesClearSpans();
+}
+
 bool DesignProcess::HasClearSpans() const {
   if (work_.IsColumnLike() || settings_.conceptMode) return true;
   for (int span = 0; span < work_.GetSpanCount(); ++span)

@@ -14,9 +14,12 @@ class DesignProcess {
  public:
   DesignProcess(const WMember& member, const DesignSettings& settings, MErrorArray& log);
 
-  bool Prepare();                  // false: the member can't be designed; the log says why
-  bool Analyze();                  // false: the analysis failed; the log says why
-  bool Design();                   // false: no section was found, or the analysis failed
+  bool Prepare();  // false: the member can't be designed; the log says why
+  bool Analyze();  // false: the analysis failed; the log says why
+  bool Design();   // false: no section was found, or the analysis failed
+  // Prepares and designs a member whose section is given. Returns true if the section passes. Makes no results for a
+  // section that fails.
+  bool PassesAsGiven();
   bool LeavesClearSpans();         // true if spans remain between the bearings; false: the log says so
   void AskForEnoughBearing();      // finds how long the bearings of a given section have to be
   void HandBack(WMember& member);  // writes the results into `member`

@@ -42,6 +42,22 @@ bool IsLoadedAtSide(const WMember& member) {
   });
 }
 
+bool BearsRoofAlone(const WMember& member) {
+  using enum WMemberLoadType;
+  const Usage usage = member.data.usage;
+  if (usage == Usage::RoofJoist || usage == Usage::RoofPanel || usage == Usage::RoofBeam) return true;
+  if (usage != Usage::Beam) return false;
+  bool ofRoof = false;
+  for (const WLoad* load : member.data.loads) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    const bool isLive =
+        type == Live || type == ConcentratedLive || type == (IsUSA() ? StorageLiveUS : StorageLiveCanada);
+    if (isLive && !load->GetExteriorSurface()) return false;
+    ofRoof |= type == Snow || (IsUSA() && type == RoofLive) || isLive;
+  }
+  return ofRoof;
+}
+
 bool HasLoosePlies(const WMember& member) {
   return member.IsColumnLike() && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
 }

@@ -20,6 +20,9 @@ bool IsBracedAt(const WMember& member, int support);
 // True if a load hangs on one of the faces of the member. Such a load twists the member.
 bool IsLoadedAtSide(const WMember& member);
 
+// True for rafters, roof beams and roof panels, and for a floor beam whose loads are those of a roof alone.
+bool BearsRoofAlone(const WMember& member);
+
 // True if the plies of a column aren't connected. Each ply may then buckle sideways by itself.
 bool HasLoosePlies(const WMember& member);
 

@@ -7,6 +7,7 @@
 #include "member/results/MemberCodes.h"
 #include "member/results/MemberDesignData.h"
 #include "member/results/ModificationFactors.h"
+#include "member/results/Remedies.h"
 
 struct WDesignResults {
   static constexpr int Governing = -99;  // key of the results without fire
@@ -24,6 +25,7 @@ struct WDesign {
   bool needsBothEdgesHeld = false;  // studs and posts: the section only passes if both edges are held
   GoverningCriterion governingCriterion = GoverningCriterion::None;
   float governingRatio = 0;
+  Remedies remedies;  // if the section fails: entries with which it passes, as far as FindRemedies was called
 
   // The results of a span table for one spacing.
   struct SpanTableColumn {

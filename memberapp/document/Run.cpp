@@ -9,6 +9,7 @@
 #include "common/text/NameList.h"
 #include "common/units/Lengths.h"
 #include "member/checks/floor/JoistVibration.h"
+#include "member/design/FailureRemedies.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/design/tables/WebHoleTable.h"
@@ -118,7 +119,9 @@ RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, 
 RunOutcome Design(MemberContent& content, const WSSettings& settings, MErrorArray& log) {
   DesignSettings design = GetDesignSettings(settings);
   design.ownWeightPart = content.ownWeightPart;
-  switch (DesignMember(content.GetMember(), design, log)) {
+  const DesignOutcome outcome = DesignMember(content.GetMember(), design, log);
+  if (outcome != DesignOutcome::Refused) FindRemedies(content.GetMember(), design);
+  switch (outcome) {
     case DesignOutcome::Designed: return RunOutcome::Done;
     case DesignOutcome::NoSection: return RunOutcome::NoSection;
     case DesignOutcome::Refused: break;

@@ -47,15 +47,15 @@ std::vector<WarningToConfirm> ListCutWarnings(const ReportInput& input);
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 // Writes all violated criteria as one sentence.
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);
-// If lateral buckling of an edge governs, returns the unsupported length, and which
-// input describes the bracing; otherwise empty.
+// Describes the edges whose lateral buckling makes the section fail, and the entries about their bracing with which it
+// passes. Returns an empty text if there are no such entries.
 std::string DescribeFreeEdges(const ReportInput& input);
 // If the governing deflection fails and is that of a cantilever that moves upwards or has no load, returns a
 // note that explains this; otherwise empty.
 std::string DescribeUnloadedTip(const ReportInput& input);
-// If no section passes, returns the strongest one that was tried, and which
-// criteria it violates; empty if none was tried. `withRemedies`: adds notes on entries of
-// the member that may help.
+// Explains why the strongest section fails that a search has left out, WMemberResults::closest. If the search has found
+// others, this is a lighter one. Returns an empty text if there is none. `withRemedies`: adds notes on the entries with
+// which this section passes (FindRemedies).
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings, bool withRemedies = true);
 // Names the connections at which the member has no shear resistance, because the place of their fasteners wasn't
 // entered; empty if there are none.

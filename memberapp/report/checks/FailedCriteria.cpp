@@ -9,6 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/results/MemberChecks.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/SectionSizeText.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int ViolatesText = 3006, StrongestFailsText = 64853;
+constexpr int ViolatesText = 3006, StrongestFailsText = 64853, LighterFailsText = 65120;
 
 class CriteriaList {
  public:
@@ -170,27 +171,43 @@ bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string
          (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
 }
 
-// True if the member fails in bending under a roof live load that doesn't count as a construction load. With
-// the factor of 1.25 that TQR table 2.3.2 has for construction loads it may pass, and span tables for rafters
-// use this factor for all roof live loads.
-bool FailsByDurationOfRoofLive(const ReportInput& input) {
-  const WMemberData& chosen = input.member.data;
-  if (!IsUSA() || input.gravity.IsLRFD() || chosen.roofLiveLoadsAreConstruction ||
-      !input.member.HasLoadOfType(WMemberLoadType::RoofLive))
-    return false;
-  return std::ranges::any_of(input.designData.bending.sign, [&](const BendingResults::Sign& bending) {
-    return bending.ratio > 1 && input.GetCombinationName(bending.entry).find("Lr") != std::string::npos;
-  });
-}
+struct RemedyText {
+  Remedy entry;
+  const char* text;
+};
+constexpr RemedyText RemedyTexts[] = {
+    {Remedy::ConstructionLoads,
+     "NOTE: Roof live loads have the load duration factor of live loads. If roof live loads act for at most seven "
+     "days, tick \"All roof live loads are construction loads\" in the options of the loads."},
+    {Remedy::NoImmediateDeflection,
+     "NOTE: The total deflection includes the immediate deflection and the creep under dead loads. If the wood is dry "
+     "when it is built in, tick \"Disregard immediate long-term deflection (Note d)\" in the options of the loads (IBC "
+     "table 1604.3)."},
+    {Remedy::CeilingLimits,
+     "NOTE: These joists have the deflection limits of a floor. If they are below an attic, and their ceiling has no "
+     "plaster, enter the limits L/240 for live load and L/180 for total load. If the wood is dry when it is built in, "
+     "also tick \"Disregard immediate long-term deflection (Note d)\" in the options of the loads (IBC table 1604.3)."},
+    {Remedy::CentredLoads,
+     "NOTE: The axial load is assumed to act off centre. If it acts on the centre, clear \"Apply auto-eccentricity\" "
+     "in "
+     "the options of the loads, and enter an eccentricity of 0. The load of a beam on one side doesn't act on the "
+     "centre."},
+    {Remedy::RoofJoist,
+     "NOTE: The limit for vibration is meant for floors. If nobody walks on these joists, as in an attic without "
+     "stairs, choose the type \"Roof Joist\", and enter the spacing again."},
+    {Remedy::ExteriorSurface,
+     "NOTE: Live load and snow are added. If both lie on the same deck, only the greater of them acts: tick "
+     "\"Live load comes directly from exterior surface\" for the live load."},
+};
 
-// Returns notes on entries that may let a failed section pass.
+// Returns notes on the entries with which a failed section passes.
 std::vector<std::string> ListRemedies(const ReportInput& input) {
+  const Remedies& remedies = input.design.remedies;
   std::vector<std::string> notes{DescribeFreeEdges(input), DescribeUnloadedTip(input)};
-  if (FailsByDurationOfRoofLive(input))
-    notes.push_back(
-        "NOTE: Roof live loads have the load duration factor of live loads. If roof live loads act for at most seven "
-        "days, tick \"All roof live loads are construction loads\" in the options of the loads.");
+  for (const RemedyText& each : RemedyTexts)
+    if (remedies.Has(each.entry)) notes.emplace_back(each.text);
   std::erase(notes, "");
+  if (remedies.needsAll) notes.emplace_back("The section only passes with all of these entries together.");
   return notes;
 }
 
@@ -234,11 +251,14 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   if (!member.results.closest) return {};
   const std::unique_ptr<WMember> strongest = member.Clone();
   strongest->SetProductKeepingResults(*member.results.closest, true, false);
+  strongest->results.passed = false;
   const ReportInput input(*strongest, settings, RunKind::Check, ReportMedium::File, "");
   const WProduct& product = strongest->data.product;
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
-  std::string text = Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(),
-                            size + plies, JoinCriteria(GetFailedCriteria(input)));
+  const std::string criteria = JoinCriteria(GetFailedCriteria(input));
+  const bool noneFound = member.results.candidates.empty();
+  std::string text = Format(LoadText(noneFound ? StrongestFailsText : LighterFailsText), product.GetSpeciesName(),
+                            product.GetGradeName(), size + plies, noneFound ? criteria : ToLower(criteria));
   for (const std::string& reason :
        {input.designData.FindMessage(ErrorCode::GradeNotInSize), DescribeUnknownFasteners(input)})
     if (!reason.empty()) text += "\n" + reason;

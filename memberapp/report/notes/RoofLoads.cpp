@@ -15,22 +15,6 @@ static float GetShareByArea(float area) {
   return std::clamp(1.2f - 0.001f * area / (foot * foot), 0.6f, 1.0f);
 }
 
-bool BearsRoofAlone(const WMember& member) {
-  using enum WMemberLoadType;
-  const Usage usage = member.data.usage;
-  if (usage == Usage::RoofJoist || usage == Usage::RoofPanel || usage == Usage::RoofBeam) return true;
-  if (usage != Usage::Beam) return false;
-  bool ofRoof = false;
-  for (const WLoad* load : member.data.loads) {
-    const WMemberLoadType type = load->GetMemberLoadType();
-    const bool isLive =
-        type == Live || type == ConcentratedLive || type == (IsUSA() ? StorageLiveUS : StorageLiveCanada);
-    if (isLive && !load->GetExteriorSurface()) return false;
-    ofRoof |= type == Snow || (IsUSA() && type == RoofLive) || isLive;
-  }
-  return ofRoof;
-}
-
 float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesignSettings& gravity) {
   const float openFrame = Psf(5);
   // The reduction for large areas and steep roofs follows ASCE 7 4.8.2. The Canadian load is that of NBC table 4.1.5.3.

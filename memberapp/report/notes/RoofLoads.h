@@ -15,8 +15,6 @@ struct RoofLoads {
 // reaches it; otherwise 0. `rise`: rise of the slope over its run. Also returns 0 for a dead load of up to 5 psf: such
 // a light roof counts as one without sheathing, such as a pergola, which needs no live load.
 float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesignSettings& gravity);
-// True for rafters, roof beams and roof panels, and for a floor beam whose loads are those of a roof alone.
-bool BearsRoofAlone(const WMember& member);
 // Describes the roof live load that is missing, as in "20 psf at least (ASCE 7 4.8)". `onBeam`: true for a level beam,
 // which doesn't show how steep the roof is. Steep roofs need less load, so the US text then says this too.
 std::string DescribeMissingRoofLoad(float load, bool onBeam = false);

@@ -281,6 +281,7 @@ class SuggestedSections {
 
   void PrintNotes() const {
     const MemberDesignData& first = input_.designData;
+    out_.AddParagraph(DescribeStrongestSection(input_.member, input_.settings));
     if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
       out_.AddParagraph(LoadText(StockLengthText));
     if (std::ranges::any_of(sections_, [](const auto& one) { return ExceedsOmittedLimit(one.found.vibration); }))
@@ -290,7 +291,6 @@ class SuggestedSections {
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
       out_.AddParagraph(IsCanada() ? DescribeInteraction() : LoadText(CombinedUSText));
     PrintAssumptions();
-    out_.AddParagraph(DescribeFreeEdges(input_));
     WarnOfEntries(input_, out_);
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
       const auto row = std::ranges::find_if(sections_, [&](const auto& one) { return &one.product == &product; });

@@ -1,6 +1,7 @@
 #pragma once
 // Designs members of one country and checks the texts of their reports. Each text is also saved in the folder
 // "reports" of the build, so that it can be read.
+#include "member/design/FailureRemedies.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "memberapp/report/MemberReport.h"
@@ -57,6 +58,7 @@ class ReportTest : public WholeMember {
     else
       EXPECT_NE(DesignMember(member, design, log), DesignOutcome::Refused)
           << (log.GetSize() > 0 ? log[0]->GetErrorText() : "");
+    FindRemedies(member, design);
     const ReportInput input(member, settings, kind, ReportMedium::File, "/jobs/no.7/Beam 3.qzb");
     report = BuildMemberReport(input);
     analysisListing = BuildAnalysisListing(input);

@@ -146,24 +146,25 @@ TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   Area(joist, Live, 40);
   const auto design = [&] { return ReplaceAll(Run(joist), "\n    ", " "); };  // joins the lines of a paragraph
   bool& held = joist.GetSupportAt(1)->support.laterallySupported;
-  held = false;
+  held = false;  // to hold it isn't enough: see below
   EXPECT_TRUE(Reads(design(), {"The bottom edge is in compression", joined + "24.00 ft",
-                               "reduces the bending strength to 28%", loose, zero}));
+                               "reduces the bending strength to 28%", "at most 96\"", zero}));
+  EXPECT_FALSE(Reads(RenderText(report), {loose}));
   held = true;
   EXPECT_TRUE(Reads(design(), {joined + "12.00 ft", "reduces the bending strength to 53%", zero}));
-  EXPECT_FALSE(Reads(RenderText(report), {loose}));
   settings.gravity.LuZeroMoment = true;  // the moment is zero 3 ft to each side of the support
   EXPECT_TRUE(Reads(design(), {"PASSES"}));
   EXPECT_FALSE(Reads(RenderText(report), {joined}));
 
   settings.gravity.LuZeroMoment = held = false;
-  LeaveSizeOpen(joist);  // the list omits deeper sections, since they fail with this Lu
-  EXPECT_TRUE(Reads(design(), {"SUGGESTED", joined + "24.00 ft", loose}));
+  LeaveSizeOpen(joist);
+  EXPECT_TRUE(
+      Reads(design(), {"SUGGESTED", "A lighter section, D.Fir-L No.2 2x", "fails: bending", joined + "24.00 ft"}));
 
   WBeam girder = Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2);
   Span(girder, {0, 144}, 1);
-  Line(girder, Live, 250);
-  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "on the width of one ply"}));
+  Line(girder, Live, 215);
+  EXPECT_TRUE(Reads(Run(girder), {"on the width of one ply", "The top edge is in compression"}));
 }
 
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
