@@ -395,10 +395,14 @@ void BuildingDesign::ChooseOwnSection(SizedTask& one) {
     if (const auto found = sizing.FindHeavier(*own->section, suits, goOn_))
       own = &designer_.Design(task, &*found->section), task.hasHeavierSection = true;
   }
+  // A search stops at the first bearing that fails. The results list the worst one.
+  if (own->failedBearing.ratio > 0) own = &designer_.Design(task, &*own->section);
   const SizedMember* alongWidth = designAlongWidth(*own->section);
   if (!alongWidth || !alongWidth->passed || alongWidth->governing.ratio <= own->governing.ratio) return;
   task = MemberDesigner::LoadAlongWidth(task);
   own = alongWidth;
+  const auto& lightest = designer_.Design(task).section;
+  task.hasHeavierSection |= !lightest || !lightest->IsSameSelection(*own->section);
 }
 
 void BuildingDesign::ChooseOwnSections() {
@@ -591,7 +595,7 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
 MemberContent BuildingDesign::MakeContent(const MemberTask& task, const SizedMember* own) const {
   const auto& section = GetSection(task);
   if (section && !ListsOwnSections()) return designer_.MakeContent(task, &*section);
-  if (!section || !own || !own->section) return designer_.MakeContent(task, nullptr);
+  if (!ListsOwnSections() || !own || !own->section) return designer_.MakeContent(task, nullptr);
   // The new document gets the section that was found for this member. If that section fails in bearing, it is entered
   // as chosen by the user: a search in the document also checks bearing, and would replace it.
   const bool isFixed = own->failedBearing.ratio > 0 || task.hasHeavierSection;

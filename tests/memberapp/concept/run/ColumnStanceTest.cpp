@@ -1,5 +1,6 @@
 // Tests which side of a column lies along its beams, and that all checks of the column use this direction.
 #include "member/results/WDesign.h"
+#include "memberapp/concept/run/MemberDesigner.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
 namespace {
@@ -146,6 +147,35 @@ TEST_P(ColumnStances, AFootStandsInTheDirectionOfTheBeamsAbove) {
   EXPECT_EQ(design("B.1, B.2"), BearingLength::SupportWidth);
   EXPECT_EQ(design(""), BearingLength::SupportDepth);
   EXPECT_EQ(design("", true), BearingLength::SupportWidth);
+}
+
+// The results by member list the lightest section for each column alone, for both directions of its load. If the user
+// opens the column, Column mode checks one direction only, and has to come to the same section and ratio.
+TEST_P(ColumnStances, AColumnThatIsOpenedKeepsItsSectionAndRatio) {
+  for (const char* material : {"Lumber-soft", "Timber-soft", "Built-up"})
+    for (const double load : {2, 5, 8}) {
+      SCOPED_TRACE(Format("%s %g", material, load));
+      Start({0, 3}, {0, 3}, {2.7});
+      for (const MaterialEntry* found : GetMaterialData().GetMaterialsInOrder(DatabaseType::Column))
+        if (found->name == material) StartGroupMaterial(Group("Column1"), *found, Workspace().settings);
+      Fix("Beam1", 0.13, 0.6);
+      Columns("A.1, B.1, A.2");
+      for (const char* ends : {"A.1, B.1", "A.1, A.2"})
+        Made(AddLineLoad(plan, {Type::Dead, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam(ends))}));
+      const ConceptResults results = Run();
+      TakeLog();
+      for (const ConceptMemberResult& listed : results.members) {
+        if (listed.item.kind != PlanItemKind::Column) continue;
+        MemberContent taken = TakeOverMember(content, Workspace().settings, listed.item, {}, log_).value();
+        const RunResults own = Design(taken);
+        ASSERT_TRUE(own.HasResults()) << TakeLog();
+        const WMember& member = *own.member;
+        const WProduct& product =
+            member.results.designMode ? *FindLightestProduct(member.results.candidates) : member.data.product;
+        EXPECT_EQ(GetSectionText(product, Usage::Column), listed.section);
+        EXPECT_NEAR(FindGoverningCheck(product, 0).ratio, listed.governing.ratio, 0.002);
+      }
+    }
 }
 
 // Lumber of 89 mm is too thin for beams that cross on a post, timber of 140 mm and more isn't.
