@@ -188,21 +188,6 @@ const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks) {
   return checks.empty() ? nullptr : &checks.front();
 }
 
-std::string SummariseClosestChecks(const BuildingDesignResults& results) {
-  constexpr int mostOfStrength = 3;
-  const std::vector<ClosestCheck> checks = FindClosestChecks(results);
-  std::string text;
-  int ofStrength = 0;
-  for (const ClosestCheck& check : checks) {
-    if (!check.IsDrift() && ++ofStrength > mostOfStrength) continue;
-    text +=
-        Format("%s• %s: %s used, %s", text.empty() ? "" : "\n", check.GetName(), FormatUse(check.ratio), check.place);
-    if (!check.amounts.empty()) text += " (" + check.amounts + ")";
-    if (check.IsDrift()) break;
-  }
-  return text;
-}
-
 std::string DescribeTorsion(const BuildingDesignResults& results) {
   const TorsionCase* worst = nullptr;
   std::string place;

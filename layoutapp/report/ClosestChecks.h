@@ -22,10 +22,6 @@ struct ClosestCheck {
 std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results);
 // Returns the strength check with the highest ratio, or a drift if there is none; null without any check.
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
-// Writes a line for each of the three strength checks with the highest ratios. Adds a line for the drift under
-// wind or under seismic force, whichever is closer to its limit. A line reads "Hold-downs: 55 % used, wall 2-1,
-// level 1, south end, wind N-S (2481 / 4500 lbs)".
-std::string SummariseClosestChecks(const BuildingDesignResults& results);
 // US: describes the torsional irregularities, as in "Torsional irregularity (type 1a) with rigid diaphragms, level 1,
 // N-S: drift ratio 1.40. ...". Empty if there are none.
 std::string DescribeTorsion(const BuildingDesignResults& results);

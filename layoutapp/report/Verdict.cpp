@@ -608,8 +608,9 @@ std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResult
 }
 }  // namespace
 
-// Writes the message after a design: what failed, what helps, and what else may change the building. Engineers should
-// read it to its end, so each line is about one thing.
+// Writes the message after a design: what failed and what helps or, if the design passes, what may change the building.
+// Engineers should read it to its end, so each line is about one thing. The first page of the report has all other
+// notes.
 std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads) {
   std::string text;
   const auto add = [&](const std::string& line) {
@@ -651,16 +652,13 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   RunFindings noted = ofLoads;
   std::ranges::copy(find([&](const auto& finding) { return !isFailure(finding) && !isRemedy(finding); }),
                     std::back_inserter(noted));
+  // If the design fails, only notes on the whole building matter, such as missing loads: it will change in other
+  // places.
+  if (!results.passed) std::erase_if(noted, [](const RunFinding& finding) { return finding.level > 0; });
   const BuildingNotes notes = GetBuildingNotes(noted, *results.structure, NotedPlaces::Worst);
-  const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning);
-  const std::string drift = worst ? SpellForCountry("The drift of some storeys exceeds the recommended limit. ") +
-                                        DescribeFinding(*worst, *results.structure)
-                                  : SummariseDriftRemarks(results);
   if (!notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
   add(notes.ofBuilding);
-  // If the design fails, only the first page of the report has these lists. Large drifts under
-  // wind come last, since no code forbids them.
-  for (const std::string& list : {notes.leftOut, notes.asNew, drift})
+  for (const std::string& list : {notes.leftOut, notes.asNew})
     if (results.passed && !list.empty()) begin(list);
   const std::string questions = DescribeQuestions(results);
   return questions + (questions.empty() || text.empty() ? "" : "\n\n") + text;

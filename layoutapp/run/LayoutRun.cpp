@@ -17,7 +17,6 @@
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
 #include "layoutapp/report/BuildingNotes.h"
-#include "layoutapp/report/ClosestChecks.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
@@ -337,11 +336,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place, Backup::AfterRun);
   std::string heading = LoadText(design->passed ? LayoutText::BandsPassed : LayoutText::DesignFailed);
-  if (!IsForBracedWalls()) {
-    heading = DescribeVerdict(*design);
-    if (std::string checks = SummariseClosestChecks(*design); design->passed && !checks.empty())
-      heading += "\n\n" + checks;
-  }
+  if (!IsForBracedWalls()) heading = DescribeVerdict(*design);
   // The closing message describes findings about loads from earlier runs. Findings about loads that this run has
   // generated are added to the message further below.
   std::string verdict = WriteClosingMessage(

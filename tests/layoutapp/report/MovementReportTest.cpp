@@ -199,8 +199,8 @@ TEST(MovementReport, WarnsOfLightStuds) {
   }
 }
 
-// ASCE 7 only recommends a limit for drift under wind. The design passes, but its first
-// page and its last message mention the drift.
+// ASCE 7 only recommends a limit for drift under wind. The design passes, but its first page and its verdict, with
+// which the message after the design begins, mention the drift.
 TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
   const Country country(REGION::USA);
   ReportHouse house;
@@ -216,7 +216,6 @@ TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
             std::string::npos);
   BuildingDesignResults results = *house.results.design;
   results.passed = true;  // otherwise the house fails, because some loads and a wall are missing
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
   EXPECT_TRUE(DescribeVerdict(results).starts_with(
       "PASS, but the wind drift exceeds the recommended limit under a service wind of 100 mph."));
   EXPECT_NE(report.find("does not include the rotation of upper walls"), std::string::npos);
