@@ -118,17 +118,6 @@ bool CheckEnd(int status) {
   return status == 0;
 }
 
-// Restores the folders that a program fills when it starts. Files that may be open are overwritten, not replaced.
-void CopyAfresh(const std::string& from, const std::string& to) {
-  namespace fs = std::filesystem;
-  CreateFolders(to);
-  std::vector<fs::path> strays;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(to))
-    if (!fs::exists(from / fs::relative(entry.path(), to))) strays.push_back(entry.path());
-  for (const fs::path& stray : strays) fs::remove_all(stray);
-  fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
-}
-
 [[noreturn]] void RunChild(const TestFolder& home, int end, const std::function<RoundWork()>& prepare,
                            RoundOrder order) noexcept {
   Confine(home);
@@ -266,6 +255,16 @@ void ExpectPassToRestOnNumbers(const std::function<bool()>& passes) {
   fedisableexcept(FE_INVALID);
 }
 
+void CopyAfresh(const std::string& from, const std::string& to) {
+  namespace fs = std::filesystem;
+  CreateFolders(to);
+  std::vector<fs::path> strays;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(to))
+    if (!fs::exists(from / fs::relative(entry.path(), to))) strays.push_back(entry.path());
+  for (const fs::path& stray : strays) fs::remove_all(stray);
+  fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+}
+
 void EmptyDataFolders() {
   MakeEmpty(getenv("SUITE_DATA"));
 }
@@ -285,6 +284,19 @@ std::vector<int> RunTogether(int count, const std::function<int(int)>& work) {
     codes.push_back(WIFEXITED(status) ? WEXITSTATUS(status) : -1);
   }
   return codes;
+}
+
+std::optional<int> GoOnInCopy() {
+  EndHelperThreads();
+  fflush(nullptr);
+  const pid_t process = fork();
+  if (process == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    WindWatchdog();
+    return {};
+  }
+  const int status = WaitFor(process);
+  return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
 namespace {

@@ -16,6 +16,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <optional>
 #include <random>
 #include <string>
 #include <vector>
@@ -66,9 +67,15 @@ void ExpectNumbers(const CWnd& window);
 void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
 // Deletes what programs have stored in the data folders, so that the next program starts as if for the first time.
 void EmptyDataFolders();
+// Restores the folders that a program fills when it starts. Files that may be open are overwritten, not replaced.
+void CopyAfresh(const std::string& from, const std::string& to);
 
 // Runs separate processes at the same time. Returns their exit codes, -1 for one that crashed.
 std::vector<int> RunTogether(int count, const std::function<int(int number)>& work);
+
+// Copies the process, with its open windows. Returns nothing in the copy, which has to end with _exit. The original
+// waits for that, and gets the exit code of the copy, or -1 if it crashed.
+std::optional<int> GoOnInCopy();
 
 // A file that a save writes, and the state in which an interrupted save may leave it.
 struct SavedFile {

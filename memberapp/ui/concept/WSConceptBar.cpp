@@ -10,16 +10,20 @@
 namespace {
 
 // Binds fields to the open concept. There may be no open concept, since the bar exists longer than the documents.
-BoundField Bind(FieldStates (*describe)(const PlanEditor&), Refusal (*apply)(PlanEditor&, const FieldEntry&)) {
+// Before each entry, sets `changesSelection` to true if it is for selected objects.
+BoundField Bind(FieldStates (*describe)(const PlanEditor&), Refusal (*apply)(PlanEditor&, const FieldEntry&),
+                bool& changesSelection) {
   return {.describe =
               [describe] {
                 WSConceptDoc* document = WSConceptDoc::Find();
                 return document ? describe(document->GetEditor()) : FieldStates();
               },
           .apply =
-              [apply](const FieldEntry& entry) {
+              [apply, &changesSelection](const FieldEntry& entry) {
                 WSConceptDoc* document = WSConceptDoc::Find();
-                return document ? apply(document->GetEditor(), entry) : Refusal();
+                if (!document) return Refusal();
+                changesSelection = !document->GetEditor().GetSelection().empty();
+                return apply(document->GetEditor(), entry);
               }};
 }
 
@@ -27,12 +31,13 @@ BoundField Bind(FieldStates (*describe)(const PlanEditor&), Refusal (*apply)(Pla
 
 WSConceptBar::WSConceptBar()
     : CDialogBar(ConceptBarForm::Form), fields_(*this, [this] {
-        entered_ = true;
+        hasChangedSelection_ = changesSelection_;
+        Post([this] { hasChangedSelection_ = false; });
         if (WSConceptDoc* document = WSConceptDoc::Find()) document->SelectionChanged();
       }) {
   using namespace ConceptBarForm;
-  fields_.Add(Bind(DescribeConceptBar, ApplyConceptBar));
-  fields_.Add(Bind(DescribePlanLoads, ApplyPlanLoads));
+  fields_.Add(Bind(DescribeConceptBar, ApplyConceptBar, changesSelection_));
+  fields_.Add(Bind(DescribePlanLoads, ApplyPlanLoads, changesSelection_));
   for (const int edit : {Name, Position, Elevation, Loads, Magnitude})
     On(edit, Notify::Return, &WSConceptBar::FocusPlanView);
 }
@@ -57,9 +62,7 @@ void WSConceptBar::FocusMagnitude() {
 }
 
 bool WSConceptBar::CommitBeforeClick() {
-  const bool editsSelection = !WSConceptDoc::Find()->GetEditor().GetSelection().empty();
-  entered_ = false;
-  return CommitInput() && !(editsSelection && entered_);
+  return CommitInput() && !hasChangedSelection_;
 }
 
 void WSConceptBar::FocusPlanView() {

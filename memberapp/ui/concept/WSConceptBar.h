@@ -18,5 +18,6 @@ class WSConceptBar : public CDialogBar {
   void FocusPlanView();
 
   BoundFields fields_;
-  bool entered_ = false;
+  bool changesSelection_ = false;     // true if the last entry was for selected items
+  bool hasChangedSelection_ = false;  // true if such an entry was taken over in the present event
 };

@@ -129,8 +129,7 @@ bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
       return &receiver != dropped || static_cast<QContextMenuEvent&>(event).reason() != QContextMenuEvent::Mouse;
     default: return true;
   }
-  // A drawing finishes the entry itself, since a click that does so may do nothing else.
-  if (!receiver.isWidgetType() || dynamic_cast<WindowEvents*>(&receiver)) return true;
+  if (!receiver.isWidgetType()) return true;
   const QPointer<QObject> pressed = &receiver;
   if (FinishEntryFor(receiver, false)) return true;
   dropped = pressed;

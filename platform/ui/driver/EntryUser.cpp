@@ -1,0 +1,463 @@
+#include "platform/ui/driver/EntryUser.h"
+
+#include <QAbstractButton>
+#include <QComboBox>
+#include <QHeaderView>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMenu>
+#include <QMenuBar>
+#include <QPlainTextEdit>
+#include <QScrollArea>
+#include <QShortcut>
+#include <QStatusBar>
+#include <QTabBar>
+#include <QTest>
+#include <QThread>
+#include <QTimer>
+#include <QToolButton>
+#include <QTreeWidget>
+#include <deque>
+
+#include "platform/core/Text.h"
+#include "platform/ui/App.h"
+#include "platform/ui/CommandWatch.h"
+#include "platform/ui/Dialog.h"
+#include "platform/ui/driver/RandomUser.h"
+#include "platform/ui/driver/Reachable.h"
+#include "platform/ui/forms/Widgets.h"
+
+namespace {
+
+QWidget* FindFront() {
+  if (QWidget* popup = QApplication::activePopupWidget()) return popup;
+  return QApplication::activeModalWidget();
+}
+
+QList<QWidget*> FindWindows() {
+  QWidgetList windows = QApplication::topLevelWidgets();
+  windows.removeIf([](const QWidget* window) { return !window->isVisible() || window->windowType() == Qt::ToolTip; });
+  std::ranges::sort(windows, {}, [](const QWidget* window) { return window->windowTitle(); });
+  return windows;
+}
+
+// --- what the windows show ---
+
+void Describe(const QAbstractItemView& list, const QModelIndex& parent, std::string& text) {
+  const QAbstractItemModel& rows = *list.model();
+  for (int row = 0; row < rows.rowCount(parent); ++row) {
+    text += "\n  ";
+    for (int column = 0; column < rows.columnCount(parent); ++column) {
+      const QModelIndex cell = rows.index(row, column, parent);
+      text += S(cell.data().toString()) + (cell.data(Qt::CheckStateRole).toInt() ? "[x]" : "") + "; ";
+    }
+    const QModelIndex first = rows.index(row, 0, parent);
+    if (list.selectionModel() && list.selectionModel()->isSelected(first)) text += "<selected>";
+    Describe(list, first, text);
+  }
+}
+
+// Returns the text and the state of all controls and drawings. Leaves out the status bar, which describes the control
+// with the focus.
+std::string DescribeScreen() {
+  std::string text;
+  for (const QWidget* window : FindWindows()) {
+    text += Format("=== %s\n", S(window->windowTitle()) + (window->isWindowModified() ? "*" : ""));
+    for (QWidget* widget : window->findChildren<QWidget*>()) {
+      if (!widget->isVisible() || widget->window() != window) continue;
+      const QWidget* around = widget;
+      while (around && !qobject_cast<const QStatusBar*>(around)) around = around->parentWidget();
+      if (around) continue;
+      const bool drawn = IsDrawing(widget) && WindowOf(widget);
+      const auto* list = qobject_cast<const QAbstractItemView*>(widget);
+      const auto* tabs = qobject_cast<const QTabBar*>(widget);
+      const auto* button = qobject_cast<const QAbstractButton*>(widget);
+      if (!drawn && !list && !tabs && !button && !qobject_cast<const QLabel*>(widget) &&
+          !qobject_cast<const QLineEdit*>(widget) && !qobject_cast<const QComboBox*>(widget) &&
+          !qobject_cast<const QPlainTextEdit*>(widget) && !qobject_cast<const QTextEdit*>(widget))
+        continue;
+      const CWnd* control = WindowOf(widget);
+      text += Format("%s %d%s: ", widget->metaObject()->className(), control ? control->GetDlgCtrlID() : 0,
+                     widget->isEnabled() ? "" : " (disabled)");
+      if (drawn) {
+        text += "\n" + ReadPaintedText(*control);
+      } else if (list) {
+        if (!qobject_cast<const QHeaderView*>(widget)) Describe(*list, {}, text);
+      } else if (tabs) {
+        text += S(tabs->tabText(tabs->currentIndex()));
+      } else {
+        text += TextOf(widget) + (button && button->isChecked() ? " [x]" : "");
+      }
+      text += "\n";
+    }
+  }
+  return text;
+}
+
+// --- the user ---
+
+// True for keys that work on the text in the field, print, or end the program; F1 and Escape leave the entry alone.
+bool IsOtherKey(const QKeySequence& key) {
+  for (const char* other : {"Ctrl+Z", "Ctrl+Y", "Ctrl+Shift+Z", "Ctrl+X", "Ctrl+C", "Ctrl+V", "Del", "Ctrl+A", "Ctrl+P",
+                            "F1", "Esc", "Shift+F1", "Shift+Del", "Shift+Ins", "Ctrl+Ins", "Alt+F4"})
+    if (key == QKeySequence(other)) return true;
+  return key.isEmpty();
+}
+
+class Session {
+ public:
+  explicit Session(const EntryUser& user) : user_(user), random_(user.seed) {}
+
+  std::optional<EntryUser::Result> Run() {
+    PlanEntry();
+    Wait();
+    loop_.exec();
+    return result_;
+  }
+
+ private:
+  using Work = std::function<void()>;
+  using Target = QPointer<QWidget>;
+
+  size_t Below(size_t count) { return random_() % count; }
+  bool Chance(size_t percent) { return Below(100) < percent; }
+  template <class List>
+  auto Pick(const List& list) {
+    return list[Below(std::size(list))];
+  }
+
+  // --- steps ---
+
+  // Adds a step after those that are planned, and pauses until the program has handled it.
+  void Plan(Work work) {
+    plan_.push_back(std::move(work));
+    plan_.insert(plan_.end(), 3, [] {});
+  }
+  void Wait() {
+    QTimer::singleShot(1, Qt::PreciseTimer, &loop_, [this] { Step(); });
+  }
+  // Does the next step when the one before has ended, or has opened a window that waits for the user.
+  void Step() {
+    Wait();
+    const int level = QThread::currentThread()->loopLevel();
+    if (level <= busyLevel_) return;
+    const int outer = std::exchange(busyLevel_, level);
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    UpdateCommandsNow();
+    if (!plan_.empty()) {
+      const Work work = std::move(plan_.front());
+      plan_.pop_front();
+      work();
+    } else if (QWidget* front = FindFront()) {
+      Close(*front);
+    } else {
+      loop_.quit();
+    }
+    busyLevel_ = outer;
+  }
+  void Close(QWidget& window) {
+    constexpr int MostTries = 3;
+    const CWnd* dialog = WindowOf(&window);
+    const CWnd* ok = dialog ? dialog->GetDlgItem(IDOK) : nullptr;
+    if (ok && ++closed_ <= MostTries) return ClickOn(ok->GetWidget(), ok->GetWidget()->rect().center());
+    if (closed_ > 10 * MostTries) _exit(0);
+    ++closed_;
+    window.close();
+  }
+
+  // Leaves out recent files, which depend on what other copies of the program have opened.
+  static void OnlyOwn(std::vector<QAction*>& commands) {
+    std::erase_if(commands, [](const QAction* command) { return command->data().toInt() <= 0; });
+  }
+
+  // --- going to a form ---
+
+  QWidget* FindWindow() {
+    if (QWidget* front = FindFront()) return front;
+    QWidgetList windows = FindWindows();
+    windows.removeIf([](const QWidget* window) { return !WindowOf(window); });
+    std::ranges::stable_sort(windows, {}, [](const QWidget* window) { return !window->findChild<QMenuBar*>(); });
+    return windows.empty() ? nullptr : windows[Chance(85) ? 0 : Below(windows.size())];
+  }
+  std::vector<QWidget*> FindInputs(QWidget& window) {
+    std::vector<QWidget*> inputs;
+    for (QWidget* widget : window.findChildren<QWidget*>()) {
+      const auto* tool = qobject_cast<QToolButton*>(widget);
+      const int command = tool && tool->defaultAction() ? tool->defaultAction()->data().toInt() : 0;
+      if (IsReachable(widget, &window) && IsInput(widget) && command != ID_FILE_PRINT_DIRECT) inputs.push_back(widget);
+    }
+    return inputs;
+  }
+
+  // Opens another view or dialog, or uses a control of the present one.
+  void GoOn() {
+    QWidget* window = FindWindow();
+    if (!window) return;
+    if (auto* menu = qobject_cast<QMenu*>(window)) return ChooseIn(*menu);
+    if (!WindowOf(window)) return void(window->close());  // the dialogs for printers and fonts belong to Qt
+    std::vector<QAction*> commands;
+    if (const auto* bar = window->findChild<QMenuBar*>()) CollectCommands(bar->actions(), commands);
+    OnlyOwn(commands);
+    if (!commands.empty() && Chance(60)) {
+      QAction* command = Pick(commands);
+      Tell("go on with " + S(command->text()));
+      return command->trigger();
+    }
+    std::vector<QWidget*> inputs = FindInputs(*window);
+    std::erase_if(inputs, [](const QWidget* input) {
+      const CWnd* control = WindowOf(input);
+      return control && (control->GetDlgCtrlID() == IDOK || control->GetDlgCtrlID() == IDCANCEL);
+    });
+    if (!inputs.empty()) DescribeUse (*Pick(inputs))();
+  }
+
+  // --- the entry and the next control ---
+
+  // Often stays in the present form for the next entry.
+  void PlanEntry(bool stay = false) {
+    if (++entries_ > user_.entries) return;
+    if (!stay || Chance(40))
+      for (size_t steps = 1 + Below(4); steps > 0; --steps) Plan([this] { GoOn(); });
+    Plan([this] { ChooseEntry(); });
+  }
+
+  void ChooseEntry() {
+    while (QWidget* popup = QApplication::activePopupWidget()) popup->close();
+    QWidget* window = FindWindow();
+    if (!window || !WindowOf(window)) return PlanEntry();
+    const std::vector<QWidget*> inputs = FindInputs(*window);
+    std::vector<QWidget*> fields;
+    std::ranges::copy_if(inputs, std::back_inserter(fields), [](const QWidget* input) { return TakesTyping(*input); });
+    if (fields.empty()) return PlanEntry();
+    QWidget* field = Pick(fields);
+    const Target still = field;
+    const std::string shown = TextOf(field);
+    std::string text = MakeTypedText(random_, shown);
+    if (text == shown) text += "1";
+    const Work next = ChooseNext(*window, *field, inputs);
+    const std::optional<EntryEnd> end = user_.copy();
+    if (!end) return PlanEntry(true);
+    result_.emplace();
+    Plan([=, this] { Type(still, text); });
+    if (end != EntryEnd::NextControl) {
+      Plan([this] {
+        Tell("Tab");
+        Press("Tab");
+      });
+      Plan([=, this] { result_->refused = still && still->isAncestorOf(QApplication::focusWidget()); });
+    }
+    if (end != EntryEnd::Stay)
+      Plan([next, this] {
+        const int before = sent_;
+        next();
+        result_->used = sent_ > before;
+      });
+    Plan([this] {
+      Tell("look");
+      result_->screen = DescribeScreen();
+    });
+  }
+
+  static bool TakesTyping(const QWidget& input) {
+    if (const auto* edit = qobject_cast<const QLineEdit*>(&input)) return !edit->isReadOnly();
+    if (const auto* lines = qobject_cast<const QPlainTextEdit*>(&input)) return !lines->isReadOnly();
+    const auto* combo = qobject_cast<const QComboBox*>(&input);
+    return combo && combo->isEditable();
+  }
+
+  void Type(const Target& field, const std::string& text) {
+    if (!field) return;
+    Tell(Format("type '%s' into %s", text, Name(field)));
+    auto* combo = qobject_cast<QComboBox*>(field);
+    QWidget* edit = combo ? combo->lineEdit() : field.data();
+    Show(*edit);
+    ClickOn(edit, edit->rect().center());
+    if (!field) return;
+    if (auto* line = qobject_cast<QLineEdit*>(edit)) line->selectAll();
+    if (auto* lines = qobject_cast<QPlainTextEdit*>(edit)) lines->selectAll();
+    if (text.empty()) Press("Del");
+    for (const QChar character : Q(text))
+      if (QWidget* focus = QApplication::focusWidget())
+        QTest::sendKeyEvent(QTest::Click, focus, Qt::Key_unknown, QString(character), Qt::NoModifier);
+  }
+
+  Work ChooseNext(QWidget& window, const QWidget& field, const std::vector<QWidget*>& inputs) {
+    const size_t what = Below(100);
+    if (what < 12)
+      if (auto* bar = window.findChild<QMenuBar*>(); bar && !bar->actions().empty()) return DescribeMenu(*bar);
+    if (what < 27)
+      if (const Work work = DescribeKey(window)) return work;
+    std::vector<QWidget*> drawings;
+    for (QWidget* widget : window.findChildren<QWidget*>())
+      if (IsReachable(widget, &window) && IsDrawing(widget)) drawings.push_back(widget);
+    if (what < 39) {
+      QWidget* turned = Chance(50) && !drawings.empty() ? Pick(drawings) : Pick(inputs);
+      const Qt::KeyboardModifiers held = Chance(30) ? Qt::ControlModifier : Qt::NoModifier;
+      const int turn = Chance(50) ? 120 : -120;
+      return [=, this, still = Target(turned)] { TurnWheel(still, turn, held); };
+    }
+    if (what < 52 && !drawings.empty()) return DescribeDrawing(*Pick(drawings));
+    std::vector<QWidget*> others = inputs;
+    std::erase_if(others, [&](QWidget* input) { return input == &field || field.isAncestorOf(input); });
+    return others.empty() ? Work([] {}) : DescribeUse(*Pick(others));
+  }
+
+  Work DescribeMenu(QMenuBar& bar) {
+    QList<QAction*> titles = bar.actions();
+    titles.removeIf([](const QAction* title) { return !title->isVisible() || !title->isEnabled(); });
+    if (titles.empty()) return [] {};
+    QAction* title = Pick(titles);
+    return [=, this, still = Target(&bar)] {
+      Tell("menu " + S(title->text()));
+      ClickOn(still, qobject_cast<QMenuBar*>(still)->actionGeometry(title).center());
+      plan_.push_front([this] {
+        if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) ChooseIn(*menu);
+      });
+    };
+  }
+  void ChooseIn(QMenu& menu) {
+    std::vector<QAction*> commands;
+    CollectCommands(menu.actions(), commands);
+    std::erase_if(commands, [&](QAction* command) { return !menu.actions().contains(command); });
+    OnlyOwn(commands);
+    if (commands.empty()) return void(menu.close());
+    QAction* command = Pick(commands);
+    Tell("menu entry " + S(command->text()));
+    menu.setActiveAction(command);
+    QTest::keyClick(&menu, Qt::Key_Return);
+  }
+
+  // Chooses the key of a command, or that of a letter that is underlined.
+  Work DescribeKey(const QWidget& window) {
+    std::vector<QKeySequence> keys;
+    for (const auto* key : window.findChildren<QShortcut*>())
+      if (key->isEnabled() && !IsOtherKey(key->key())) keys.push_back(key->key());
+    for (const QWidget* widget : window.findChildren<QWidget*>()) {
+      const auto* button = qobject_cast<const QAbstractButton*>(widget);
+      const auto* label = qobject_cast<const QLabel*>(widget);
+      const QString text = button ? button->text() : label && label->buddy() ? label->text() : QString();
+      const QKeySequence key = QKeySequence::mnemonic(text);
+      if (IsReachable(widget, &window) && !key.isEmpty()) keys.push_back(key);
+    }
+    if (keys.empty()) return {};
+    return [this, key = Pick(keys).toString()] {
+      Tell("key " + S(key));
+      Press(key);
+    };
+  }
+
+  Work DescribeDrawing(QWidget& drawing) {
+    const auto somewhere = [&] { return QPoint(int(Below(drawing.width())), int(Below(drawing.height()))); };
+    const QPoint from = somewhere(), to = Chance(60) ? from : somewhere();
+    const Qt::MouseButton button = Chance(80) ? Qt::LeftButton : Qt::RightButton;
+    return [=, this, still = Target(&drawing)] {
+      if (!still) return;
+      if (result_) result_->isInDrawing = true;
+      Show(*still);
+      Tell(Format("drag from %d, %d to %d, %d in %s", from.x(), from.y(), to.x(), to.y(), Name(still)));
+      DragIn(still, from, to, button);
+    };
+  }
+
+  // Returns what a user would do with a control.
+  Work DescribeUse(QWidget& control) {
+    const Target still = &control;
+    const size_t which = random_(), other = random_();
+    return [=, this] {
+      if (!still || !IsReachable(still, still->window())) return;
+      Tell("use " + Name(still));
+      Show(*still);
+      if (auto* combo = qobject_cast<QComboBox*>(still)) return OpenCombo(*combo, which);
+      if (auto* tabs = qobject_cast<QTabBar*>(still))
+        return ClickOn(still, tabs->tabRect(int(which % std::max(tabs->count(), 1))).center());
+      if (auto* head = qobject_cast<QHeaderView*>(still))
+        return ClickOn(head->viewport(), {head->sectionViewportPosition(int(which % std::max(head->count(), 1))) + 8,
+                                          head->height() / 2});
+      if (auto* list = qobject_cast<QAbstractItemView*>(still)) return ClickCell(*list, which, other);
+      if (still->inherits("QSplitterHandle"))
+        return DragIn(still, still->rect().center(), still->rect().center() + QPoint(40, 40), Qt::LeftButton);
+      const bool ticks = qobject_cast<QAbstractButton*>(still) && !still->inherits("QPushButton");
+      ClickOn(still, ticks ? QPoint(still->height() / 2, still->height() / 2) : still->rect().center());
+    };
+  }
+  void OpenCombo(QComboBox& combo, size_t which) {
+    ClickOn(&combo, {combo.width() - 8, combo.height() / 2});
+    plan_.push_front([this, which, still = QPointer(&combo)] {
+      if (!still || !still->view()->isVisible() || still->count() == 0) return;
+      const int entry = int(which % still->count());
+      Tell("choose " + S(still->itemText(entry)));
+      still->view()->setCurrentIndex(still->model()->index(entry, 0));
+      QTest::keyClick(still->view(), Qt::Key_Return);
+    });
+  }
+  void ClickCell(QAbstractItemView& list, size_t row, size_t column) {
+    const QAbstractItemModel& rows = *list.model();
+    if (rows.rowCount() == 0) return ClickOn(list.viewport(), list.viewport()->rect().center());
+    const QModelIndex cell = rows.index(int(row % rows.rowCount()), int(column % std::max(rows.columnCount(), 1)));
+    Tell(Format("row %d, column %d", cell.row(), cell.column()));
+    list.scrollTo(cell);
+    const QPoint at = list.visualRect(cell).center();
+    ClickOn(list.viewport(), {std::min(at.x(), list.visualRect(cell).left() + 30), at.y()});
+  }
+
+  // --- mouse and keys ---
+
+  void Tell(const std::string& event) { user_.tell(event); }
+
+  // Scrolls the forms around a control, as the user can only click on what he sees.
+  static void Show(QWidget& widget) {
+    for (QWidget* outer = widget.parentWidget(); outer; outer = outer->parentWidget())
+      if (auto* scroll = qobject_cast<QScrollArea*>(outer)) scroll->ensureWidgetVisible(&widget);
+  }
+
+  // Sends a mouse event through the window, as the desktop does.
+  template <class Event>
+  void Send(const Target& widget, QPoint at, Event event) {
+    if (!widget || !widget->isVisible()) return;
+    QWidget* window = widget->window();
+    const QPoint place = widget->mapTo(window, at);
+    if (!window->rect().contains(place)) return;
+    ++sent_;
+    event(window->windowHandle(), place);
+  }
+  void ClickOn(const Target& widget, QPoint at) {
+    // The user needs some time between press and release, in which the program handles the press.
+    Send(widget, at, [](QWindow* window, QPoint place) { QTest::mousePress(window, Qt::LeftButton, {}, place); });
+    Send(widget, at, [](QWindow* window, QPoint place) { QTest::mouseRelease(window, Qt::LeftButton, {}, place); });
+  }
+  void DragIn(const Target& widget, QPoint from, QPoint to, Qt::MouseButton button) {
+    Send(widget, from, [=](QWindow* window, QPoint place) { QTest::mousePress(window, button, {}, place); });
+    if (from != to) Send(widget, to, [](QWindow* window, QPoint place) { QTest::mouseMove(window, place); });
+    Send(widget, to, [=](QWindow* window, QPoint place) { QTest::mouseRelease(window, button, {}, place); });
+  }
+  void TurnWheel(const Target& widget, int turn, Qt::KeyboardModifiers held) {
+    if (!widget || !widget->isVisible()) return;
+    Tell(Format("turn the wheel by %d in %s", turn, Name(widget)));
+    const QPoint at = widget->rect().center();
+    QWheelEvent event(at, widget->mapToGlobal(at), {}, {0, turn}, Qt::NoButton, held, Qt::NoScrollPhase, false);
+    ++sent_;
+    QCoreApplication::sendEvent(widget, &event);
+  }
+  void Press(const QString& keys) {
+    const QWidget* focus = QApplication::focusWidget();
+    const QKeyCombination key = QKeySequence(keys)[0];
+    if (!focus) return;
+    ++sent_;
+    QTest::keyClick(focus->window()->windowHandle(), key.key(), key.keyboardModifiers());
+  }
+
+  const EntryUser& user_;
+  std::mt19937 random_;
+  std::deque<Work> plan_;
+  int busyLevel_ = -1, closed_ = 0, entries_ = 0, sent_ = 0;
+  std::optional<EntryUser::Result> result_;
+  QEventLoop loop_;
+};
+
+}  // namespace
+
+std::optional<EntryUser::Result> EntryUser::Work() const {
+  Toolkit().setQuitOnLastWindowClosed(false);
+  return Session(*this).Run();
+}
