@@ -219,6 +219,10 @@ class Session {
     if (++entries_ > user_.entries) return;
     if (!stay || Chance(40))
       for (size_t steps = 1 + Below(4); steps > 0; --steps) Plan([this] { GoOn(); });
+    // Without a window manager, a window that opens or is clicked on doesn't become active, and gets no keys.
+    Plan([this] {
+      if (QWidget* window = FindWindow(); window && !window->isActiveWindow()) window->activateWindow();
+    });
     Plan([this] { ChooseEntry(); });
   }
 
@@ -344,6 +348,8 @@ class Session {
     return [this, key = Pick(keys).toString()] {
       Tell("key " + S(key));
       Press(key);
+      constexpr int ButtonPressedByKey = 120;  // Qt shows a button pressed for 100 ms, and only then clicks on it
+      plan_.push_front([] { QThread::msleep(ButtonPressedByKey); });
     };
   }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "common/ui/BoundField.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
@@ -119,6 +121,14 @@ TEST_F(BoundFieldTest, AnEntryIsTakenBeforeTheNextControlIsUsed) {
   EXPECT_EQ(form.rows.texts, (std::vector<std::string>{"1\t10", "1\t20"}));
   EXPECT_EQ(form.rows.selected, 1);
   EXPECT_EQ(selectedRow(), 1);
+
+  user.Type(Span, "31").Press("Alt+W");
+  EXPECT_EQ(form.span, 372);
+  std::this_thread::sleep_for(std::chrono::milliseconds(150));  // Qt shows the box pressed for a moment, then ticks it
+  user.Settle();
+  EXPECT_TRUE(form.wet);
+  user.Type(Span, "30").Click(Wet);
+  EXPECT_FALSE(form.wet);
 
   // The next action doesn't happen if the entry is refused.
   for (const auto& next : std::initializer_list<std::function<void()>>{
