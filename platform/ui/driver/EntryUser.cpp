@@ -253,12 +253,12 @@ class Session {
     }
     if (end != EntryEnd::Stay)
       Plan([next, this] {
-        const int before = sent_;
+        sent_ = 0;
         next();
-        result_->used = sent_ > before;
       });
     Plan([this] {
       Tell("look");
+      result_->used = sent_ > 0;
       result_->screen = DescribeScreen();
     });
   }
@@ -357,23 +357,23 @@ class Session {
     const auto somewhere = [&] { return QPoint(int(Below(drawing.width())), int(Below(drawing.height()))); };
     const QPoint from = somewhere(), to = Chance(60) ? from : somewhere();
     const Qt::MouseButton button = Chance(80) ? Qt::LeftButton : Qt::RightButton;
-    return [=, this, still = Target(&drawing)] {
+    const Target still = &drawing;
+    const Work use = [=, this] {
       if (!still) return;
       if (result_) result_->isInDrawing = true;
-      Show(*still);
       Tell(Format("drag from %d, %d to %d, %d in %s", from.x(), from.y(), to.x(), to.y(), Name(still)));
       DragIn(still, from, to, button);
     };
+    return [=, this] { ShowThen(still, use); };
   }
 
   // Returns what a user would do with a control.
   Work DescribeUse(QWidget& control) {
     const Target still = &control;
     const size_t which = random_(), other = random_();
-    return [=, this] {
+    const Work use = [=, this] {
       if (!still || !IsReachable(still, still->window())) return;
       Tell("use " + Name(still));
-      Show(*still);
       if (auto* combo = qobject_cast<QComboBox*>(still)) return OpenCombo(*combo, which);
       if (auto* tabs = qobject_cast<QTabBar*>(still))
         return ClickOn(still, tabs->tabRect(int(which % std::max(tabs->count(), 1))).center());
@@ -386,6 +386,7 @@ class Session {
       const bool ticks = qobject_cast<QAbstractButton*>(still) && !still->inherits("QPushButton");
       ClickOn(still, ticks ? QPoint(still->height() / 2, still->height() / 2) : still->rect().center());
     };
+    return [=, this] { ShowThen(still, use); };
   }
   void OpenCombo(QComboBox& combo, size_t which) {
     ClickOn(&combo, {combo.width() - 8, combo.height() / 2});
@@ -415,6 +416,12 @@ class Session {
   static void Show(QWidget& widget) {
     for (QWidget* outer = widget.parentWidget(); outer; outer = outer->parentWidget())
       if (auto* scroll = qobject_cast<QScrollArea*>(outer)) scroll->ensureWidgetVisible(&widget);
+  }
+
+  // The form needs a moment to scroll.
+  void ShowThen(const Target& widget, const Work& use) {
+    if (widget) Show(*widget);
+    plan_.push_front(use);
   }
 
   // Sends a mouse event through the window, as the desktop does.

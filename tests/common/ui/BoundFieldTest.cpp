@@ -55,7 +55,10 @@ class BeamDialog : public CDialog {
   }
   Refusal Apply(const FieldEntry& entry) {
     switch (entry.control) {
-      case Span: return TakeQuantity(entry, SpanLength, span);
+      case Span:
+        if (Refusal refusal = TakeQuantity(entry, SpanLength, span)) return refusal;
+        if (rows.selected >= 0) rows.texts[rows.selected] = "1\t" + SpanLength.Write(span);
+        break;
       case Width: return TakeQuantity(entry, SectionWidth, width);
       case Name: return TakeText(entry, name);
       case Wet: wet = entry.checked; break;
@@ -118,7 +121,7 @@ TEST_F(BoundFieldTest, AnEntryIsTakenBeforeTheNextControlIsUsed) {
   user.Type(Span, "10").Click(Add).Type(Span, "20").Click(Add).Select(Rows, 0);
   user.Type(Span, "30").Select(Rows, 1);
   EXPECT_EQ(form.span, 360);
-  EXPECT_EQ(form.rows.texts, (std::vector<std::string>{"1\t10", "1\t20"}));
+  EXPECT_EQ(form.rows.texts, (std::vector<std::string>{"1\t30", "1\t20"}));
   EXPECT_EQ(form.rows.selected, 1);
   EXPECT_EQ(selectedRow(), 1);
 
@@ -146,6 +149,15 @@ TEST_F(BoundFieldTest, AnEntryIsTakenBeforeTheNextControlIsUsed) {
   }
   user.Type(Span, "61").Press("Escape");
   EXPECT_EQ(told.asked.size(), 1u) << "Escape drops the entry";
+}
+
+TEST_F(BoundFieldTest, TheNextRowOfALongListIsTheOneUnderTheMouse) {
+  constexpr int Count = 60, Edited = 40, Next = 38;
+  for (int row = 0; row < Count; ++row) form.rows.Add("1\t10");
+  form.fields.Show();
+  user.Select(Rows, Edited).Type(Span, "20").Select(Rows, Next);
+  EXPECT_EQ(form.rows.texts[Edited], "1\t20");
+  EXPECT_EQ(form.rows.selected, Next);
 }
 
 // A click changes a box before the form reads the text that was typed last. Reading this text must not reset the box.
