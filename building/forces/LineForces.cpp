@@ -106,11 +106,22 @@ static void TellWorst(LateralRun& run, const RunFinding& lost) {
   if (lost.values.front() > known->values.front()) known->values = lost.values;
 }
 
+bool IsLongEnough(const LateralRun& run, int wall) {
+  const WShearWall& own = *run.structure.walls.GetAt(wall);
+  const PieceRules rules = run.GetPieceRules(run.GetLineOf(wall), own.level);
+  return own.type == WallType::ForceTransfer || !AreAllSegmentsExcluded(own, WForceGroup::Wind, rules) ||
+         !AreAllSegmentsExcluded(own, WForceGroup::Seismic, rules);
+}
+
 void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases) {
+  // If a wall of the line is long enough, its sheathing is the reason why it doesn't resist the force.
+  const bool hasWall =
+      std::ranges::any_of(run.GetShearWalls(line, level), [&](int wall) { return IsLongEnough(run, wall); });
   TellWorst(run, {.code = FindingCode::ForceWithoutWalls,
                   .level = level,
                   .line = line,
                   .values = {std::abs(force)},
+                  .detail = hasWall ? FindingDetail::NotCounted : FindingDetail::None,
                   .cases = cases});
 }
 

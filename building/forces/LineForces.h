@@ -6,6 +6,9 @@
 bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
 // Returns the lines that resist forces of a direction and group on a level, ordered by location.
 std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
+// True if a segment of this shear wall is long enough to resist wind or earthquakes. If the wall still resists nothing,
+// the reason is its sheathing. A force-transfer wall resists forces as a whole, also if its segments are short.
+bool IsLongEnough(const LateralRun& run, int wall);
 // Reports a force that no wall on the line resists. Passes and load cases report it
 // repeatedly, so the finding keeps the largest force.
 void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases);

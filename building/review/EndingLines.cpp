@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "building/forces/LineForces.h"
 #include "building/lateral/FindingCode.h"
 #include "building/review/ReviewSteps.h"
 #include "common/text/NameList.h"
@@ -54,6 +55,11 @@ std::string NameLines(const LateralRun& run, const std::vector<int>& lines) {
   return JoinInSentence(names);
 }
 
+// Returns why no segment of the wall counts. `None`: all are too short.
+FindingDetail FindReasonLeftOut(const LateralRun& run, int wall) {
+  return IsLongEnough(run, wall) ? FindingDetail::NotCounted : FindingDetail::None;
+}
+
 // Warns if a wall resists nothing, and drag struts carry a large force past it to the other walls of its line. Takes
 // the nearest strut on each side of the wall.
 void TellOfStruts(LateralRun& run, int wall, int line) {
@@ -81,6 +87,7 @@ void TellOfStruts(LateralRun& run, int wall, int line) {
               .level = own.level,
               .wall = wall,
               .values = {greatest},
+              .detail = FindReasonLeftOut(run, wall),
               .subject = (names.size() > 1 ? "walls " : "wall ") + JoinInSentence({names.begin(), names.end()})});
 }
 
@@ -102,6 +109,7 @@ void TellOfWallsLeftOut(LateralRun& run) {
       run.Warn({.code = FindingCode::LineLeftOut,
                 .level = own.level,
                 .wall = wall,
+                .detail = FindReasonLeftOut(run, wall),
                 .subject = (taking.size() > 1 ? "lines " : "line ") + NameLines(run, taking)});
   }
 }

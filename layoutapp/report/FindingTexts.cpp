@@ -161,9 +161,17 @@ constexpr FindingText Texts[] = {
      "Forces). Check that drag struts for this force can be built.",
      Unit::Force},
     {FindingCode::WallLeftOut,
+     "The sheathing of this wall is not used to resist shear: choose blocked wood panels (Input > Walls). Otherwise a "
+     "drag strut has to transfer the force on this wall, %2, to %1.",
+     Unit::Force, FindingDetail::NotCounted},
+    {FindingCode::WallLeftOut,
      "No segment of this wall is long enough to resist shear. A drag strut has to transfer the force on this wall, %2, "
      "to %1.",
      Unit::Force},
+    {FindingCode::LineLeftOut,
+     "The sheathing of this wall is not used to resist shear: choose blocked wood panels (Input > Walls). Otherwise "
+     "the floor or roof has to transfer the force on this wall to %1.",
+     Unit::Number, FindingDetail::NotCounted},
     {FindingCode::LineLeftOut,
      "No segment of this wall is long enough to resist shear. The floor or roof has to transfer the force on this wall "
      "to %1."},
@@ -171,6 +179,10 @@ constexpr FindingText Texts[] = {
      "No shear wall resists the %1 force of %2. Add walls in the %1 direction, or change existing walls there to shear "
      "walls (Input > Walls, Type).",
      Unit::Force, FindingDetail::OfLevel},
+    {FindingCode::ForceWithoutWalls,
+     "The sheathing of the shear walls on this line is not used to resist the force on the line, %2: choose blocked "
+     "wood panels (Input > Walls).",
+     Unit::Force, FindingDetail::NotCounted},
     {FindingCode::ForceWithoutWalls,
      "No wall on this line resists the force on the line, %2. Add a shear wall on this line.", Unit::Force},
     {FindingCode::ForcesNotBalanced,

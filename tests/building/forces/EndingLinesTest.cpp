@@ -102,10 +102,54 @@ TEST(EndingLines, WallsWithoutAnEffectiveSegmentAreReported) {
     ASSERT_EQ(lineLeftOut != results.findings.end(), doors == 2);
     if (doors == 1) {
       EXPECT_EQ(leftOut->wall, middle[1]);
+      EXPECT_EQ(leftOut->detail, FindingDetail::None);  // the segments are too short
       EXPECT_EQ(leftOut->subject, "wall " + results.structure->walls[middle[0]]->GetBaseName());
       EXPECT_NEAR(FromInternalForce(leftOut->values.at(0), Imperial, Scale::Pound), 1200, 15);
     }
     if (doors == 2) EXPECT_EQ(lineLeftOut->subject, "lines 1 and 3");
   }
+}
+
+// The middle line has two walls of 15 ft. The second one transfers force around its window, which needs blocked wood
+// panels. Without them it resists nothing, although it is long enough. If it is the only wall of its line, nothing
+// resists the force on this line.
+TEST(EndingLines, SheathingThatIsNotUsedIsTheReason) {
+  enum class Panels { Blocked, Unblocked, Gypsum };
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const Panels panels : {Panels::Blocked, Panels::Unblocked, Panels::Gypsum})
+      for (const bool alone : {false, true}) {
+        SCOPED_TRACE(testing::Message() << static_cast<int>(region) << static_cast<int>(panels) << alone);
+        const Country country(region);
+        DesignedHouse house;
+        house.structure = Build({.levels = 1, .roof = WRoofStyle::Flat});
+        const int first = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(180)}, 1);
+        const int second = AddWall(house.structure, {Inches(240), Inches(180)}, {Inches(240), Inches(360)}, 1);
+        for (WShearWall* wall : house.structure.walls) {
+          Sheathe(*wall, 6);
+          wall->type = WallType::Segmented;
+        }
+        if (alone) house.structure.walls[first]->type = WallType::NotShearWall;
+        WShearWall& wall = *house.structure.walls[second];
+        wall.type = WallType::ForceTransfer;
+        wall.sides[0].fastening.blocked = panels != Panels::Unblocked;
+        if (panels == Panels::Gypsum)
+          wall.sides[0].sheathing.material =
+              IsCanada() ? SheathingMaterial::GypsumBoardTypeX : SheathingMaterial::GypsumWallboard;
+        WPoint from = wall.GetBaseLine().GetPointAtPlanDistance(Inches(70)),
+               to = wall.GetBaseLine().GetPointAtPlanDistance(Inches(110));
+        from.z += Inches(36);
+        to.z += Inches(72);
+        ASSERT_TRUE(wall.AddOpening(from, to, wall.ends));
+        UpdateShearLines(house.structure, house.input.settings.design);
+        const float load = ToInternalForcePerLength(200, Imperial, Scale::Pound, Scale::Foot);
+        AddFaceLoad(house.structure,
+                    {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load});
+        WProgress progress;
+        const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+        const auto expected = alone ? FindingCode::ForceWithoutWalls : FindingCode::WallLeftOut;
+        const auto found = std::ranges::find(results.findings, expected, &RunFinding::code);
+        ASSERT_EQ(found != results.findings.end(), panels != Panels::Blocked);
+        if (panels != Panels::Blocked) EXPECT_EQ(found->detail, FindingDetail::NotCounted);
+      }
 }
 }  // namespace
