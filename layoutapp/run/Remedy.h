@@ -7,7 +7,7 @@
 
 struct HolddownProducts;
 struct LayoutContent;
-struct WStructure;
+class WStructure;
 
 // Returns a warning if a wall may be missing between two blocks, as between house and garage, and a check fails on that
 // line. Otherwise returns an empty text.
