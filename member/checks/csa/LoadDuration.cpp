@@ -57,8 +57,7 @@ const TermPart& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect effe
 [[gnu::noinline]] void SplitReactions(const DesignRun& run, int entry, std::vector<TermPart>& reactions) {
   const WAnalysisResults& combination = run.Combination(entry);
   const LoadArrangement& arrangement = *run.analysis->arrangements[combination.arrangement];
-  thread_local std::vector<LoadFactors> effects;  // by support; all calls use the same memory
-  effects.assign(combination.supports.size(), {});
+  std::vector<LoadFactors> effects(combination.supports.size());  // by support
   for (const LoadShare& share : combination.combined->shares) {
     const LoadCase& loads = arrangement.cases[share.loadCase];
     const size_t slot = static_cast<size_t>(loads.slot);
@@ -86,13 +85,12 @@ struct PartsAtStations {
   TermPart operator[](size_t station) const { return {standard[station], lasting[station]}; }
 };
 
-void CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span, PartsAtStations& parts) {
+PartsAtStations CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
   const WAnalysisResults& combination = run.Combination(entry);
   const LoadArrangement& arrangement = *run.analysis->arrangements[combination.arrangement];
   const TermWeights& weights = WeightsOf(run, entry);
   const int first = arrangement.firstStation[span], count = arrangement.firstStation[span + 1] - first;
-  parts.standard.assign(count, 0);
-  parts.lasting.assign(count, 0);
+  PartsAtStations parts{std::vector<float>(count), std::vector<float>(count)};
   for (const LoadShare& share : combination.combined->shares) {
     const LoadCase& loads = arrangement.cases[share.loadCase];
     const size_t slot = static_cast<size_t>(loads.slot);
@@ -103,14 +101,14 @@ void CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span, 
     if (weights.standard[slot] != 0) AddScaled(parts.standard, values, weights.standard[slot] * share.factor / whole);
     if (weights.lasting[slot] != 0) AddScaled(parts.lasting, values, weights.lasting[slot] * share.factor / whole);
   }
+  return parts;
 }
 
 // Returns the standard-term and long-term parts at the points of a curve. `parts`: those at the stations of the
 // analysis. Points and stations differ: a moment curve has points between the stations, and only one point
-// where two stations have the same position. Not inlined, since `parts` belongs to the thread: its address would be
-// looked up at each point.
-[[gnu::noinline]] std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve,
-                                                     const PartsAtStations& parts, std::span<const double> stations) {
+// where two stations have the same position.
+std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const PartsAtStations& parts,
+                                   std::span<const double> stations) {
   std::vector<TermPart> placed(curve.size());
   const size_t last = stations.size() - 1;
   size_t next = 0;
@@ -159,9 +157,7 @@ const std::vector<TermPart>& CSACurveByTerm(const DesignRun& run, int entry, Loa
   const LoadArrangement& arrangement = *run.analysis->arrangements[run.Combination(entry).arrangement];
   const std::span<const double> stations(arrangement.station.begin() + arrangement.firstStation[span],
                                          arrangement.station.begin() + arrangement.firstStation[span + 1]);
-  thread_local PartsAtStations parts;  // all calls use the same memory
-  CollectParts(run, entry, effect, span, parts);
-  return known = PlaceOnCurve(curve, parts, stations);
+  return known = PlaceOnCurve(curve, CollectParts(run, entry, effect, span), stations);
 }
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
