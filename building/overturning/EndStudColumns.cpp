@@ -16,7 +16,6 @@ DesignedMember DescribeStuds(const WShearWall& wall, float height, const LayoutD
   const bool sheathed = wall.sides[0].HasSheathing() || wall.sides[1].HasSheathing();
   DesignedMember studs;
   studs.service.usage = Usage::Column;
-  studs.service.customSize = wall.studModel.data.product.HasCustomSection();
   studs.service.dryService = settings.IsDry(LayoutDesignSettings::InService);
   studs.service.temperature = static_cast<ServiceTemperature>(settings.temperatureRange);
   studs.service.fastener = BuiltUpFastener::Nailed;

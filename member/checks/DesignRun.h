@@ -69,7 +69,6 @@ struct ServiceConditions {
   Usage usage = Usage::Beam;
   float orientationAngle = 0;       // degrees about the member's own axis; 90: the member lies on its side
   bool bendsAboutWeakAxis = false;  // columns and studs with loads on the face of depth d
-  bool customSize = false;
   bool dryService = true;
   ServiceTemperature temperature = ServiceTemperature::UpTo100F;
   Treatment treatment = Treatment::None;

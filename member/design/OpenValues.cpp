@@ -91,7 +91,7 @@ float GetUSLumberFactor(const Candidate& candidate) {
 std::string DescribeSizeFactor(const DesignRun& run, const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (run.member.service.usage == Usage::Column && HasFewLaminations(run.catalogue, candidate)) {
-    const DBSection* listed = section.custom ? FindThreeLaminations(run.catalogue, candidate) : &section;
+    const DBSection* listed = FindListedSize(run.catalogue, candidate);
     if (!listed) return LoadText(NoLaminationFactorsText);
     const bool isOpen = listed->CFt == 1 && listed->CFc == 1 && listed->CFv == 1;
     return isOpen ? LoadText(OpenLaminationFactorsText) : "";

@@ -73,7 +73,7 @@ bool IsAcrossLayers(const CSACase& design) {
 // light framing lumber that they add under another name.
 std::optional<float> FindLowerSizeFactor(const DesignRun& run, const Candidate& asBuilt) {
   if (!asBuilt.Is(MaterialType::Sawn) || !asBuilt.material.custom) return std::nullopt;
-  const DBSection* listed = asBuilt.section.custom ? FindNextWidth(run.catalogue, asBuilt) : &asBuilt.section;
+  const DBSection* listed = FindListedSize(run.catalogue, asBuilt);
   const float factor = listed ? listed->CFbCanada : 0;
   const bool lower = factor > 0.001f && factor < CSALumberSizeFactor(asBuilt.PlyWidth(), asBuilt.section.d) - 0.001f;
   return lower ? std::optional(factor) : std::nullopt;

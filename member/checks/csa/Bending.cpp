@@ -121,7 +121,7 @@ float BendingSizeFactor(const CSACase& design) {
       return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d)) : 1;
     case MaterialType::SCL: {
       const bool liesFlat = IsFlatCompositeLumber(candidate.material, section, candidate.plies);
-      float factor = design.run.member.service.customSize ? SizeFactorOfTypedDepth(design) : section.CFbCanada;
+      float factor = section.custom ? SizeFactorOfTypedDepth(design) : section.CFbCanada;
       if (liesFlat) factor = std::min(factor, SizeFactorOfTypedDepth(design));
       return liesFlat || design.axis == SectionAxis::Weak ? std::min(1.0f, factor) : factor;
     }

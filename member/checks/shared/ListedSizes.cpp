@@ -7,6 +7,8 @@
 #include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 
+static constexpr int SouthernPine = 1;  // species group in the US
+
 const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate) {
   const auto* materials = catalogue ? catalogue->GetMaterials(candidate.material.databaseType) : nullptr;
   if (materials == nullptr) return nullptr;
@@ -30,23 +32,10 @@ const DBSection* FindNextWidth(const GradeEntry* grade, float typed) {
   return next;
 }
 
-const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate) {
-  const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate);
-  const float typed = std::max(candidate.PlyWidth(), candidate.section.d);
-  if (const DBSection* next = FindNextWidth(grade, typed)) return next;
-  const DBSection* widest = nullptr;
-  if (grade == nullptr) return nullptr;
-  for (const WidthEntry& width : grade->GetWidths())
-    for (const SectionEntry& section : width.sections)
-      if (!widest || GetWidth(section) > GetWidth(*widest)) widest = &section;
-  return widest;
-}
-
 // Returns the thickness of a lamination. For a typed depth this is the usual one.
 static float GetLaminationThickness(const DBSection& section, const DBSpecies& species) {
-  constexpr int southernPine = 1;
   if (!section.custom && section.laminationThickness > 0) return section.laminationThickness;
-  return species.speciesGroup == southernPine ? 1.375f : 1.5f;
+  return species.speciesGroup == SouthernPine ? 1.375f : 1.5f;
 }
 
 // US: true if only the depth is a whole number of laminations. The section then stands upright, although its depth may
@@ -98,6 +87,32 @@ const DBSection* FindThreeLaminations(const WLMaterialData* catalogue, const Can
       for (const SectionEntry& section : width.sections)
         if (std::fabs(section.d - depth) < near) return &section;
   return nullptr;
+}
+
+const DBSection* FindListedSize(const WLMaterialData* catalogue, const Candidate& candidate) {
+  const DBSection& typed = candidate.section;
+  if (!typed.custom || candidate.HasProductResistance()) return &typed;
+  if (HasFewLaminations(catalogue, candidate)) return FindThreeLaminations(catalogue, candidate);
+  const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate);
+  if (grade == nullptr) return nullptr;
+  // The values of glulam depend on its depth, and those of lumber on its width. For Southern Pine this is the nominal
+  // width (TQR table 4B), and for all other lumber the greater side of one ply.
+  const bool glulam = candidate.Is(MaterialType::Glulam);
+  const bool nominal = IsUSA() && candidate.IsLumber() && candidate.species.speciesGroup == SouthernPine;
+  const auto sizeOf = [&](const DBSection& section) {
+    return glulam ? section.d : nominal ? std::max(section.nominalB, section.nominalD) : GetWidth(section);
+  };
+  const float size = glulam    ? typed.d
+                     : nominal ? std::max(GetNominalLumberSize(typed.nominalB), GetNominalLumberSize(typed.nominalD))
+                               : std::max(candidate.PlyWidth(), typed.d);
+  const float tolerance = Millimetres(0.6f);  // sizes are typed to the whole millimetre
+  const DBSection *next = nullptr, *greatest = nullptr;
+  for (const WidthEntry& width : grade->GetWidths())
+    for (const SectionEntry& section : width.sections) {
+      if (sizeOf(section) > size - tolerance && (!next || sizeOf(section) < sizeOf(*next))) next = &section;
+      if (!greatest || sizeOf(section) > sizeOf(*greatest)) greatest = &section;
+    }
+  return next ? next : greatest;
 }
 
 bool IsFlatCompositeLumber(const DBMaterial& material, const DBSection& section, int plies) {

@@ -6,10 +6,12 @@ struct GradeEntry;
 
 const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate);
 
-// Return the listed section that has the next greater width than a typed size. If the list ends before, the first
-// function returns null, and the second one the widest section. The width is the greater side of one ply.
+// Returns the section in the catalogue whose size factors apply: the section itself if it is listed, and for a typed
+// size the listed section that stands for it. This is the next greater one, or else the greatest. Returns null if the
+// catalogue has none.
+const DBSection* FindListedSize(const WLMaterialData* catalogue, const Candidate& candidate);
+// Returns the listed section with the next greater width than `typed`, or null. The width is the greater side.
 const DBSection* FindNextWidth(const GradeEntry* grade, float typed);
-const DBSection* FindNextWidth(const WLMaterialData* catalogue, const Candidate& candidate);
 
 // True if the size of a glulam beam or column was typed as if it lay on its side: its depth is a usual width of this
 // grade, and its width is greater or not a usual one.

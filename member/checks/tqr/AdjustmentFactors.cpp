@@ -32,29 +32,6 @@ void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors
   factors.TemperatureFactorE = range == 0 ? 1 : 0.9f;
 }
 
-// Returns the first listed section that is at least as deep, or else the last one.
-const DBSection* FindListedSection(const GradeEntry* grade, float depth) {
-  const DBSection* last = nullptr;
-  if (grade == nullptr) return nullptr;
-  for (const WidthEntry& width : grade->GetWidths())
-    for (const SectionEntry& section : width.sections) {
-      last = &section;
-      if (section.d >= depth) return last;
-    }
-  return last;
-}
-
-// Returns size factors for Southern Pine, whose values are tabulated by width: an entered size takes those of the
-// next greater listed width. TQR table 4B.
-TQRSizeFactors FindWidthRatios(const GradeEntry* grade, float nominalWidth) {
-  const DBSection* next = nullptr;
-  if (grade == nullptr) return {};
-  for (const WidthEntry& width : grade->GetWidths())
-    for (const SectionEntry& section : width.sections)
-      if (section.nominalD >= nominalWidth - Near && (!next || section.nominalD < next->nominalD)) next = &section;
-  return next ? TQRSizeFactors{next->CFb, next->CFt, next->CFc} : TQRSizeFactors{};
-}
-
 // Returns the nominal sizes, which the tables use. An entered size that isn't a
 // dressed size counts as its own nominal size.
 std::pair<float, float> NominalSizes(const Candidate& candidate) {
@@ -63,11 +40,12 @@ std::pair<float, float> NominalSizes(const Candidate& candidate) {
   return {GetNominalLumberSize(section.nominalB), GetNominalLumberSize(section.nominalD)};
 }
 
-float GetDepthInLaminations(const Candidate& candidate, bool searchedSizes) {
+float GetDepthInLaminations(const Candidate& candidate) {
   constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // thickness of a lamination in inches, by species group
-  const float listed = candidate.section.laminationThickness;
-  const float thickness =
-      searchedSizes || !(listed > 0) ? standard[std::clamp(candidate.species.speciesGroup, 0, 2)] : listed;
+  const DBSection& section = candidate.section;
+  const float thickness = section.custom || !(section.laminationThickness > 0)
+                              ? standard[std::clamp(candidate.species.speciesGroup, 0, 2)]
+                              : section.laminationThickness;
   return candidate.section.d / thickness;
 }
 
@@ -79,8 +57,7 @@ float NonEdgeBonded(GlulamTable table, int laminations) {
 }
 
 // Sets the factors in the notes of TQR tables 5A to 5D.
-void SetLayupFactors(const ServiceConditions& service, const Candidate& candidate, bool searchedSizes,
-                     ModificationFactors& factors) {
+void SetLayupFactors(const ServiceConditions& service, const Candidate& candidate, ModificationFactors& factors) {
   const GlulamTable table = candidate.material.glulamTable;
   if (candidate.grade.CanContainWane() && service.wane > Wane::None)
     factors.GlulamFactors[ModificationFactors::WaneFactor] = service.wane == Wane::OneSide ? 0.83f : 0.67f;
@@ -89,7 +66,7 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
     factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;
   if (candidate.PlyWidth() > service.bondedWidth + DefaultTolerance) {
     // A depth between two whole numbers of laminations was planed down from the greater number.
-    const float laminations = std::ceil(GetDepthInLaminations(candidate, searchedSizes) - 0.05f);
+    const float laminations = std::ceil(GetDepthInLaminations(candidate) - 0.05f);
     factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =
         NonEdgeBonded(table, static_cast<int>(laminations));
   }
@@ -97,19 +74,13 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
 
 // Sets the factors that apply only to glulam, TQR 5.3.
 void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
-                      bool searchedSizes, ModificationFactors& factors) {
+                      const DBSection* listed, ModificationFactors& factors) {
   // The tables don't apply to glulam products whose maker lists other values.
-  if (!HasEditionProductFlag(&candidate.material, false)) SetLayupFactors(service, candidate, searchedSizes, factors);
+  if (!HasEditionProductFlag(&candidate.material, false)) SetLayupFactors(service, candidate, factors);
   // The lowest factors of all grades in TQR table 5B for three laminations. They are used if the catalogue has no such
   // section, for example because the user ignores it.
   static const DBSection lowestFactors{.CFv = 0.95f, .CFt = 0.86f, .CFc = 0.6f};
-  const DBSection* listed = &candidate.section;
-  if (searchedSizes && service.usage == Usage::Column && HasFewLaminations(run.catalogue, candidate)) {
-    listed = FindThreeLaminations(run.catalogue, candidate);
-    if (!listed) listed = &lowestFactors;
-  } else if (searchedSizes) {
-    listed = FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d);
-  }
+  if (!listed && service.usage == Usage::Column && HasFewLaminations(run.catalogue, candidate)) listed = &lowestFactors;
   if (listed) factors.SizeFactorFc = listed->CFc;
   if (service.usage == Usage::Column) {  // columns: the catalogue stores the weak-axis factors as CFt and CFv
     if (service.bendsAboutWeakAxis && listed) {
@@ -117,7 +88,7 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
       factors.SectionShearFactor = listed->CFv;
       // The catalogue has no sections of two laminations. By table 5B, their factors are at least 0.79
       // and 0.88 times those for three laminations.
-      if (searchedSizes && GetDepthInLaminations(candidate, true) < 2.999f) {
+      if (candidate.section.custom && GetDepthInLaminations(candidate) < 2.999f) {
         factors.SizeFactorFb = factors.SizeFactorFbWeak *= 0.79f;
         factors.SectionShearFactor *= 0.88f;
       }
@@ -148,14 +119,14 @@ bool IsRepeated(const ServiceConditions& service, const DesignRun& run) {
 }
 
 void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
-                               bool searchedSizes, ModificationFactors& factors) {
+                               ModificationFactors& factors) {
   const ProductCode product = candidate.material.productCode;
   const DBGrade& grade = candidate.grade;
   const auto factorOf = [&](float depth) {
     return TQRCompositeLumberDepthFactor(product, depth, grade.referenceDepth,
                                          FindDepthExponent(run.catalogue, candidate, depth));
   };
-  if (searchedSizes) factors.SizeFactorFb = factors.SizeFactorFbWeak = factorOf(candidate.section.d);
+  if (candidate.section.custom) factors.SizeFactorFb = factors.SizeFactorFbWeak = factorOf(candidate.section.d);
   if (IsFlatCompositeLumber(candidate.material, candidate.section, candidate.plies)) {
     factors.SizeFactorFb = std::min(1.0f, factors.SizeFactorFb);
     // The piece stands on edge if it bends about its weak axis.
@@ -208,28 +179,17 @@ bool HasFactorOfBendingAlone(const DBSection& section) {
   return section.CFb < 1 && section.CFt == 1 && section.CFc == 1;
 }
 
-// Returns the size factors that a user's list has for a typed size: those of the next greater width of this grade. The
-// user's grade may be one of light framing under another name.
-TQRSizeFactors FindOwnFactors(const DesignRun& run, const Candidate& candidate) {
-  const DBSection* listed = FindNextWidth(run.catalogue, candidate);
-  if (!listed) return {};
-  return HasFactorOfBendingAlone(*listed) ? TQRSizeFactors{listed->CFb, listed->CFb, listed->CFb}
-                                          : TQRSizeFactors{listed->CFb, listed->CFt, listed->CFc};
-}
-
-void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool searchedSizes,
-                        ModificationFactors& factors) {
+void SetSawnSizeFactors(const Candidate& candidate, const DBSection* listed, ModificationFactors& factors) {
   const auto [b, d] = NominalSizes(candidate);
   const float thickness = std::min(b, d), width = std::max(b, d);
+  const bool isOwn = candidate.material.custom;
   if (thickness <= 4 + Near) {
     TQRSizeFactors size{factors.SizeFactorFb, factors.SizeFactorFt, factors.SizeFactorFc};
     if (IsSouthernPine(candidate.species)) {
-      if (searchedSizes) size = FindWidthRatios(FindCatalogueGrade(run.catalogue, candidate), width);
       size = TQRSouthernPineSizeFactors(size, thickness, width);
-    } else if (searchedSizes || candidate.material.custom) {
+    } else if (candidate.section.custom || isOwn) {
       const TQRSizeFactors table = TQRDimensionLumberSizeFactors(candidate.grade.name, thickness, width);
-      if (searchedSizes && candidate.material.custom) size = FindOwnFactors(run, candidate);
-      size = searchedSizes && !candidate.material.custom ? table : TakeLesser(size, table);
+      size = isOwn ? TakeLesser(size, table) : table;
     }
     factors.SizeFactorFb = factors.SizeFactorFbWeak = size.Fb;
     factors.SizeFactorFt = size.Ft;
@@ -237,12 +197,8 @@ void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool s
     return;
   }
   // TQR 4.3.6 reduces only the bending strength of timbers. A user's list may have lower factors, but not higher ones.
-  // A typed size has those of the next greater width in this list.
-  TQRSizeFactors own{1, factors.SizeFactorFt, factors.SizeFactorFc};
-  if (candidate.material.custom) {
-    const DBSection* listed = searchedSizes ? FindNextWidth(run.catalogue, candidate) : &candidate.section;
-    own = listed ? TakeLesser({listed->CFb, listed->CFt, listed->CFc}, {}) : TQRSizeFactors{};
-  }
+  const TQRSizeFactors own =
+      isOwn && listed ? TakeLesser({listed->CFb, listed->CFt, listed->CFc}, {}) : TQRSizeFactors();
   factors.SizeFactorFb = std::min(own.Fb, TQRTimberSizeFactor(d));
   factors.SizeFactorFbWeak = std::min(own.Fb, TQRTimberSizeFactor(b));
   factors.SizeFactorFt = own.Ft;
@@ -267,7 +223,7 @@ void SetLumberWetService(const Candidate& candidate, float thickness, Modificati
 }
 
 void SetLumberFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
-                      bool searchedSizes, ModificationFactors& factors) {
+                      const DBSection* listed, ModificationFactors& factors) {
   const auto [b, d] = NominalSizes(candidate);
   const auto [thickness, width] = std::minmax(b, d);
   SetRepetitiveFactors(service, candidate, run, b, d, factors);
@@ -278,7 +234,7 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   const bool onWideFace = service.IsTurned() || (b > d) != service.bendsAboutWeakAxis;
   if (onWideFace) factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
-    SetSawnSizeFactors(candidate, run, searchedSizes, factors);
+    SetSawnSizeFactors(candidate, listed, factors);
     // For an entered size, the size class shows whether the piece is a beam or stringer. Its nominal sizes may be half
     // an inch wrong, if the entered size isn't exactly a dressed one.
     const DBSection& section = candidate.section;
@@ -307,32 +263,28 @@ bool IsOwn(const Candidate& candidate, MaterialType type) {
 }  // namespace
 
 ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service, const Candidate& candidate,
-                                                const DesignRun& run, bool searchedSizes) {
+                                                const DesignRun& run) {
   ModificationFactors factors;
-  searchedSizes = searchedSizes || service.customSize;
   SetTemperatureFactors(service, factors);
   factors.FireRetardantFactor = service.fireRetardantFactor < 0.001f ? 1 : service.fireRetardantFactor;
 
-  const DBSection& section = candidate.section;
-  const bool hasListedFactors = !searchedSizes && !candidate.Is(MaterialType::CLT);
-  if (hasListedFactors && !candidate.Is(MaterialType::Glulam) && !IsOwn(candidate, MaterialType::MSR)) {
-    factors.SizeFactorFb = factors.SizeFactorFbWeak = section.CFb;
+  const DBSection* listed = FindListedSize(run.catalogue, candidate);
+  const bool hasListedFactors = !candidate.Is(MaterialType::Glulam) && !candidate.Is(MaterialType::CLT);
+  if (listed && hasListedFactors && !IsOwn(candidate, MaterialType::MSR)) {
+    factors.SizeFactorFb = factors.SizeFactorFbWeak = listed->CFb;
     if (!IsOwn(candidate, MaterialType::SCL)) {
-      factors.SizeFactorFt = section.CFt;
+      factors.SizeFactorFt = listed->CFt;
       // The standard has no size factor for the shear strength of lumber, so a user's factor can only reduce it.
-      factors.SectionShearFactor = IsOwn(candidate, MaterialType::Sawn) ? std::min(1.0f, section.CFv) : section.CFv;
+      factors.SectionShearFactor = IsOwn(candidate, MaterialType::Sawn) ? std::min(1.0f, listed->CFv) : listed->CFv;
     }
-    if (candidate.material.materialType != MaterialType::SCL) factors.SizeFactorFc = section.CFc;
-    if (IsOwn(candidate, MaterialType::Sawn) && !candidate.ofTimberGrade && HasFactorOfBendingAlone(section))
-      factors.SizeFactorFt = factors.SizeFactorFc = section.CFb;
+    if (candidate.material.materialType != MaterialType::SCL) factors.SizeFactorFc = listed->CFc;
+    if (IsOwn(candidate, MaterialType::Sawn) && !candidate.ofTimberGrade && HasFactorOfBendingAlone(*listed))
+      factors.SizeFactorFt = factors.SizeFactorFc = listed->CFb;
   }
-  if (searchedSizes && IsOwn(candidate, MaterialType::Sawn))
-    if (const DBSection* listed = FindNextWidth(run.catalogue, candidate))
-      factors.SectionShearFactor = std::min(1.0f, listed->CFv);
   switch (candidate.material.materialType) {
-    case MaterialType::Glulam: SetGlulamFactors(service, candidate, run, searchedSizes, factors); break;
-    case MaterialType::SCL: SetCompositeLumberFactors(service, candidate, run, searchedSizes, factors); break;
-    default: SetLumberFactors(service, candidate, run, searchedSizes, factors);
+    case MaterialType::Glulam: SetGlulamFactors(service, candidate, run, listed, factors); break;
+    case MaterialType::SCL: SetCompositeLumberFactors(service, candidate, run, factors); break;
+    default: SetLumberFactors(service, candidate, run, listed, factors);
   }
   if (const auto listed = GetIJoistSystemFactor(service, candidate); listed && !run.gravity.CaliforniaDsaCheck)
     factors.RepetitiveMemberFactor = factors.StudRepetitiveFactor = *listed;

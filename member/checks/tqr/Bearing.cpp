@@ -111,7 +111,7 @@ class TQRBearing : public BearingCheck {
   }
 
   ModificationFactors SupportFactors(const ServiceConditions& service, const Candidate& wood) const override {
-    return ComputeTQRAdjustmentFactors(service, wood, run_, true);
+    return ComputeTQRAdjustmentFactors(service, wood, run_);
   }
   // Returns the wood of the support. A sawn column is entered without a size: it counts as being as large as the
   // bearing. A column of a timber grade has at least the size of a timber.
@@ -174,7 +174,7 @@ class TQRBearing : public BearingCheck {
 
 void TQRPrepareSupports(DesignRun& run) {
   PrepareSupportsOf(run, [&](const ServiceConditions& service, const Candidate& wood) {
-    return ComputeTQRAdjustmentFactors(service, wood, run, true);
+    return ComputeTQRAdjustmentFactors(service, wood, run);
   });
 }
 

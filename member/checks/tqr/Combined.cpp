@@ -497,7 +497,7 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, f
   const DesignRun run = TurnToOtherFace(design.run);
   const ServiceConditions& service = run.member.service;
   Candidate turned = candidate;
-  turned.factors = ComputeTQRAdjustmentFactors(service, candidate.AsBuilt(), run, false);
+  turned.factors = ComputeTQRAdjustmentFactors(service, candidate.AsBuilt(), run);
   const TQRCase square(run, turned, design.entry);
   const SectionAxis axis = service.LoadedAxis();
   const float height = run.member.spans[span].length, unbraced = GetUnbracedLengthOfColumn(run.member, span, axis);

@@ -14,7 +14,7 @@ namespace {
 class TQR : public DesignRules {
  public:
   ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const override {
-    return ComputeTQRAdjustmentFactors(run.member.service, candidate, run, false);
+    return ComputeTQRAdjustmentFactors(run.member.service, candidate, run);
   }
   ReferenceValues GetReferenceValues(const DesignRun& run, const Candidate& candidate, int entry) const override {
     const TQRCase design(run, candidate, entry);

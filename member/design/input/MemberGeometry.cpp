@@ -27,7 +27,6 @@ ServiceConditions DescribeService(const WMember& member) {
   // Wall panels of cross-laminated timber always bend across their thickness, whatever loaded face the file has.
   service.bendsAboutWeakAxis =
       member.GetLoadedFace() == LoadedFace::Depth && member.GetMaterialType() != MaterialType::CLT;
-  service.customSize = data.customSize;
   service.dryService = data.dryService[0];
   service.temperature = data.temperature;
   service.treatment = data.treatment;
@@ -73,7 +72,10 @@ std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
   wood.species = *at.GetSpecies();
   wood.grade = *at.GetGrade();
   wood.ofTimberGrade = HasLargeSections(*at.GetGrade());
-  if (at.GetSection()) wood.section = at.GetSection()->ForPlies(wood.plies);
+  if (at.GetSection())
+    wood.section = at.GetSection()->ForPlies(wood.plies);
+  else
+    wood.section.custom = true;  // an unknown size has the factors of a typed one, not those of a listed section
   return wood;
 }
 

@@ -79,7 +79,7 @@ class Tqr : public testing::Test {
     wood_.grade.Fb = 1500;
     wood_.grade.Fc = 1350;
     SetSize(2, 10);
-    service_.customSize = true;
+    wood_.section.custom = true;
   }
   void SetSize(float b, float d) {
     wood_.section.b = wood_.section.nominalB = b;

@@ -301,7 +301,7 @@ TEST_F(OverratedInTheUS, ATypedSizeHasTheFactorsOfTheSameListedSize) {
   run.catalogue = &GetMaterialData();
   const auto factorsOf = [&](Candidate candidate, const DBSection& section) {
     candidate.section = section;
-    const ServiceConditions service{.orientationAngle = 90, .customSize = section.custom, .dryService = false};
+    const ServiceConditions service{.orientationAngle = 90, .dryService = false};
     const ModificationFactors f = ComputeTQRAdjustmentFactors(service, candidate, run);
     return std::array{f.SizeFactorFb, f.SizeFactorFbWeak, f.SizeFactorFt,
                       f.SizeFactorFc, f.FlatUseFactor,    f.WetServiceFb};

@@ -28,10 +28,11 @@ class TQRAdjustmentFactors : public testing::Test {
 
 TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
   service_.usage = Usage::FloorJoist;
-  service_.customSize = true;
   service_.dryService = false;
   service_.temperature = ServiceTemperature::UpTo150F;
-  const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, Lumber(2, 10), run_);
+  Candidate joist = Lumber(2, 10);
+  joist.section.custom = true;
+  const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, joist, run_);
   EXPECT_EQ(factors.SizeFactorFb, 1.1f);
   EXPECT_EQ(factors.WetServiceFb, 1);  // wet service doesn't reduce Fb if Fb x CF, here 990 psi, is at most 1150 psi
   EXPECT_EQ(factors.WetServiceFc, 0.8f);
@@ -115,9 +116,9 @@ TEST_F(TQRAdjustmentFactors, SheathedWallStud) {
 }
 
 TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
-  service_.customSize = true;
   service_.orientationAngle = 90;
   Candidate timber = Lumber(6, 14);
+  timber.section = SectionEntry::Custom(5.5f, 13.5f, false);
   timber.grade.name = "No.1";
   const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, timber, run_);
   EXPECT_EQ(factors.FlatUseFactor, 0.74f);
