@@ -16,20 +16,22 @@ enum class Leading { None, Live, Snow, Wind, Quake, Fire, ReducedFire };
 struct Row {
   unsigned loads;
   Leading leading;
+  // If a member carries storage and other live loads, rows with only one of them are left out, except these.
+  bool needsNoOtherLive = false;
+
+  bool IsDeadAlone() const { return loads == 0 && leading == Leading::None; }
 };
 
-// The combinations by their numbers. Rules refer to these numbers, so the order
-// matters. Row 0 is the own weight of the member.
+// The load combinations, in the order of the report.
 constexpr Row Rows[] = {
     {0, Leading::None},
-    {0, Leading::None},
     {H, Leading::None},
-    {L, Leading::Live},
-    {Ls, Leading::Live},
+    {L, Leading::Live, true},
+    {Ls, Leading::Live, true},
     {S, Leading::Snow},
     {W, Leading::Wind},
     {E, Leading::Quake},
-    {Ls | H, Leading::Live},
+    {Ls | H, Leading::Live, true},
     {L | S, Leading::Live},
     {L | W, Leading::Live},
     {L | Ls, Leading::Live},
@@ -99,8 +101,7 @@ constexpr Row Rows[] = {
     {S | Ls, Leading::ReducedFire},
     {L | S | Ls, Leading::ReducedFire},
 };
-constexpr float DeadAlone = 1.4f;
-constexpr int DeadRow = 1, FirstUpliftRow = 2, LastSingleRow = 7, LastPlainStorageRow = 8;
+constexpr float DeadAlone = 1.4f;  // factor of dead load without other loads
 
 constexpr WMemberLoadType Dead = WMemberLoadType::Dead, Live = WMemberLoadType::Live, Snow = WMemberLoadType::Snow,
                           Wind = WMemberLoadType::Wind, Storage = WMemberLoadType::StorageLiveCanada,
@@ -176,12 +177,12 @@ class Generator {
   bool IsBefore2015() const { return nbc_ < 2015; }
   // Returns the groups of combinations that the member's loads require, except the one for a fire.
   std::vector<Pass> ListPasses() const;
-  bool Applies(int number, Pass pass, bool apart = false) const;
-  Factors RowFactors(int number, Pass pass) const;
+  bool Applies(const Row& row, Pass pass, bool apart = false) const;
+  Factors RowFactors(const Row& row, Pass pass) const;
   void SetStorage(const Row& row, Factors& factors) const;
   float Importance(WMemberLoadType type) const { return GetStrengthImportance(input_.importance, type); }
   float Duration(const FLAGS& flags) const;
-  Combination MakeRow(int number, Pass pass) const;
+  Combination MakeRow(const Row& row, Pass pass) const;
   void AddRows(Pass pass);
   void AddRowsOfLoadsApart();
   void SetNames(Combination& combination, const Factors& factors, std::optional<WMemberLoadType> leading,
@@ -190,7 +191,7 @@ class Generator {
   void AddLivePatterns(Pass pass);
   void AddSnowPatterns(Pass pass);
   void AddPatterns(Factors factors, WMemberLoadType leading, Pass pass);
-  void AddPatternsOfRow(int number, Pass pass, const std::vector<unsigned>& patterns);
+  void AddPatternsOfRow(const Row& row, Pass pass, const std::vector<unsigned>& patterns);
   void AddPatternsWithCompanions(Pass pass);
   void AddForSoilAndStorage();
   void AddFamily(const Combination& family, const std::vector<unsigned>& patterns);
@@ -208,12 +209,11 @@ class Generator {
 
 // True if this combination is needed. `apart`: also accepts combinations in which one of two loads acts without the
 // other. These are storage and other live loads or, in a fire or an earthquake, live load and snow.
-bool Generator::Applies(int number, Pass pass, bool apart) const {
-  const Row& row = Rows[number];
+bool Generator::Applies(const Row& row, Pass pass, bool apart) const {
   const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
   const bool moving = !position_.empty(), fire = IsFire(row);
   const bool deadAlone = HasSoil(pass) || (loads_.Has(Dead) && !IsReduced(pass));
-  if (pass != Pass::Full && number < (deadAlone ? DeadRow : FirstUpliftRow)) return false;
+  if (pass != Pass::Full && row.IsDeadAlone() && !deadAlone) return false;
   if (IsReduced(pass) && (fire || (row.loads & E) != 0)) return false;
   if ((row.loads & H) != 0 && !input_.conceptMode && !IsColumnLike(input_.usage)) return false;
   if ((row.loads & ~present_) != 0 || (moving && !hasLive)) return false;
@@ -223,15 +223,15 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
     if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
   }
   // If the member carries storage and other live loads, combinations with only one of them are skipped. Exceptions are
-  // the `plain` combinations, and storage with snow: the wood is weaker under loads of long duration.
-  const bool plain = !IsReduced(pass) && number <= LastPlainStorageRow;
-  if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
+  // some rows with the full dead load, and storage with snow: the wood is weaker under loads of long duration.
+  const bool isException = row.needsNoOtherLive && !IsReduced(pass);
+  if (!apart && !isException && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
     if (hasLive || (row.loads & (W | E)) != 0) return false;
   }
   const bool snowAndLive = (present_ & S) != 0 && (present_ & (L | Ls)) != 0;
   const bool rowLive = hasLive || hasStorage;
   if (snowAndLive && loads_.allLiveExterior) return !(rowLive && hasSnow);
-  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0)) return apart || rowLive == hasSnow;
+  if (snowAndLive && (fire || (row.loads & E) != 0)) return apart || rowLive == hasSnow;
   return true;
 }
 
@@ -250,8 +250,7 @@ void Generator::SetStorage(const Row& row, Factors& factors) const {
   }
 }
 
-Factors Generator::RowFactors(int number, Pass pass) const {
-  const Row& row = Rows[number];
+Factors Generator::RowFactors(const Row& row, Pass pass) const {
   const bool from2020 = nbc_ >= 2020;
   Factors factors;
   // Factors for companion loads, for strength and for service.
@@ -295,9 +294,9 @@ Factors Generator::RowFactors(int number, Pass pass) const {
   for (const Letter& letter : Letters) {
     if ((row.loads & letter.load) == 0) factors.Set(letter.type, 0, 0);
   }
-  const bool unfactored = number == 0 || row.leading == Leading::Quake || IsFire(row);
-  factors.Set(Dead, IsReduced(pass) ? 0.9f : unfactored ? 1 : number == DeadRow ? DeadAlone : 1.25f, 1);
-  if (HasSoil(pass) && number != 0) factors.Set(Soil, unfactored ? 1 : 1.5f, 1);
+  const bool unfactored = row.leading == Leading::Quake || IsFire(row);
+  factors.Set(Dead, IsReduced(pass) ? 0.9f : unfactored ? 1 : row.IsDeadAlone() ? DeadAlone : 1.25f, 1);
+  if (HasSoil(pass)) factors.Set(Soil, unfactored ? 1 : 1.5f, 1);
   return factors;
 }
 
@@ -375,9 +374,8 @@ void Generator::Finish(Combination& combination, const Factors& factors) const {
   if (combination.noDeflection || flags.isFire) texts.serviceName = texts.serviceNameWithoutImportance = "-";
 }
 
-Combination Generator::MakeRow(int number, Pass pass) const {
-  const Row& row = Rows[number];
-  const Factors factors = RowFactors(number, pass);
+Combination Generator::MakeRow(const Row& row, Pass pass) const {
+  const Factors factors = RowFactors(row, pass);
   Combination combination;
   combination.flags.deadPass09 = IsReduced(pass);
   combination.flags.isFire = IsFire(row);
@@ -402,8 +400,8 @@ Combination Generator::MakeRow(int number, Pass pass) const {
 }
 
 void Generator::AddRows(Pass pass) {
-  for (int number = 1; number < std::ssize(Rows); ++number)
-    if (Applies(number, pass)) result_.push_back(MakeRow(number, pass));
+  for (const Row& row : Rows)
+    if (Applies(row, pass)) result_.push_back(MakeRow(row, pass));
 }
 
 // Adds combinations in which some loads are absent that would help the member. In a fire or an earthquake,
@@ -413,12 +411,12 @@ void Generator::AddRowsOfLoadsApart() {
   if (!loads_.gravityLoadsMayOppose) return;
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (const Pass pass : passes_)
-    for (int number = 1; number < std::ssize(Rows); ++number) {
-      if (Applies(number, pass) || !Applies(number, pass, true)) continue;
-      result_.push_back(MakeRow(number, pass));
+    for (const Row& row : Rows) {
+      if (Applies(row, pass) || !Applies(row, pass, true)) continue;
+      result_.push_back(MakeRow(row, pass));
       // Rows for a fire, and rows without snow, wind and earthquake, get their patterns from other functions.
-      const bool hasPatterns = IsFire(Rows[number]) || (Rows[number].loads & (S | W | E)) == 0;
-      if (position_.empty() && !hasPatterns) AddPatternsOfRow(number, pass, worst);
+      const bool hasPatterns = IsFire(row) || (row.loads & (S | W | E)) == 0;
+      if (position_.empty() && !hasPatterns) AddPatternsOfRow(row, pass, worst);
     }
 }
 
@@ -478,11 +476,11 @@ void Generator::AddSnowPatterns(Pass pass) {
   AddPatterns(factors, Snow, pass);
 }
 
-void Generator::AddPatternsOfRow(int number, Pass pass, const std::vector<unsigned>& patterns) {
+void Generator::AddPatternsOfRow(const Row& row, Pass pass, const std::vector<unsigned>& patterns) {
   const auto isPatterned = [&](unsigned load, WMemberLoadType type) {
-    return (Rows[number].loads & load) != 0 && loads_.IsPatterned(type);
+    return (row.loads & load) != 0 && loads_.IsPatterned(type);
   };
-  Combination family = MakeRow(number, pass);
+  Combination family = MakeRow(row, pass);
   family.flags.livePatterned = isPatterned(L, Live) || isPatterned(Ls, Storage);
   family.flags.snowHalfPattern = isPatterned(S, Snow);
   if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family, patterns);
@@ -494,11 +492,11 @@ void Generator::AddForSoilAndStorage() {
   const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
   if (!input_.options.fireCombinations) return;
   const Leading fire = input_.options.reducedFireLoads ? Leading::ReducedFire : Leading::Fire;
-  for (int number = 1; number < std::ssize(Rows); ++number) {
-    const unsigned acting = Rows[number].loads;
-    if (Rows[number].leading != fire || (acting & ~present_) != 0) continue;
-    if (!dead && (acting == Ls || (acting == 0 && soil))) result_.push_back(MakeRow(number, Pass::Full));
-    if (soil && (acting == S || (acting & S) == 0)) AddPatternsOfRow(number, Pass::Full, allPatterns_);
+  for (const Row& row : Rows) {
+    const unsigned acting = row.loads;
+    if (row.leading != fire || (acting & ~present_) != 0) continue;
+    if (!dead && (acting == Ls || (acting == 0 && soil))) result_.push_back(MakeRow(row, Pass::Full));
+    if (soil && (acting == S || (acting & S) == 0)) AddPatternsOfRow(row, Pass::Full, allPatterns_);
   }
 }
 
@@ -506,11 +504,11 @@ void Generator::AddForSoilAndStorage() {
 // load or snow with wind or an earthquake.
 void Generator::AddPatternsWithCompanions(Pass pass) {
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);
-  for (int number = 1; number < std::ssize(Rows); ++number) {
-    const unsigned acting = Rows[number].loads;
+  for (const Row& row : Rows) {
+    const unsigned acting = row.loads;
     const bool live = (acting & (L | Ls)) != 0, snow = (acting & S) != 0, lateral = (acting & (W | E)) != 0;
-    if (!(lateral ? live || snow : live && snow) || !Applies(number, pass)) continue;
-    AddPatternsOfRow(number, pass, worst);
+    if (!(lateral ? live || snow : live && snow) || !Applies(row, pass)) continue;
+    AddPatternsOfRow(row, pass, worst);
   }
 }
 

@@ -158,16 +158,15 @@ class CSABearing : public BearingCheck {
     LengthAbove length;  // the mean of all loads, weighted by their forces
     LoadDuration duration{};
   };
-  // Longer walls need no check of their own: below them, the member resists as much as it does on its support.
-  float LongestWall() const { return 2 * lengthBelow_; }
-  bool MayHaveWalls() const { return run_.shortestLineLoad < LongestWall(); }
-  LoadsAbove CollectLoadsAbove(int entry, int support, bool onlyWalls) const {
+  // Walls longer than `longestWall` are left out.
+  LoadsAbove CollectLoadsAbove(int entry, int support, float longestWall, bool onlyWalls) const {
     const DBSection& section = candidate_.section;
     const float depth = LiesOnItsSide(member_.service) ? section.b : section.d;
     const WAnalysisResults& combination = run_.Combination(entry);
     const auto isNear = [&](float x) { return std::fabs(x - member_.supports[support].location) <= depth; };
     LoadsAbove loads;
-    if (!MayHaveWalls() && std::ranges::none_of(combination.pointLoads, isNear, &PointLoadByType::x)) return loads;
+    const bool mayHaveWalls = run_.shortestLineLoad < longestWall;
+    if (!mayHaveWalls && std::ranges::none_of(combination.pointLoads, isNear, &PointLoadByType::x)) return loads;
     LoadFactors effects{};
     float weights = 0;
     const auto add = [&](int type, float force, const LengthAbove& length) {
@@ -184,7 +183,7 @@ class CSABearing : public BearingCheck {
       for (int type = 0; type < LoadTypeCount; ++type)
         if (point.byLoadType[type] != 0) add(type, point.byLoadType[type], ofPointLoads);
     }
-    for (const CrossingWall& wall : FindCrossingWalls(run_, entry, LongestWall()))
+    for (const CrossingWall& wall : FindCrossingWalls(run_, entry, longestWall))
       if (isNear((wall.start + wall.end) / 2)) add(static_cast<int>(wall.type), wall.force, {wall.Length(), 0});
     if (!(loads.force > 0)) return loads;
     loads.length.fixed /= weights;
@@ -198,20 +197,25 @@ class CSABearing : public BearingCheck {
     return (lower.length > 0 ? CSAOppositeBearingLength(width, lower.length) : width) *
            (lower.width > 0 ? (length + lower.width) / 2 : length);
   }
-  // Returns the bearing length that the beam below the member needs if its own support is near. Leaves out
-  // the size factor, which is never below 1.
-  float LengthAgainstLower(int support, const Widths& widths) {
-    belowMember_ = {};
+  // Returns what governs in the beam below the member if the support of this beam is near.
+  Side FindAgainstLower(int support) const {
+    Side below;
     const DesignBearing& bearing = BearingOf(support);
-    if (!bearing.lower || !bearing.wood) return 0;
+    if (!bearing.lower || !bearing.wood) return below;
     const bool passes = results_.supports[support].squashBlocks;
     ForEachForce(support, false, [&](int entry, float force) {
       const float load = passes ? std::max(force - GetLoadOnSupport(run_, entry, support), 0.0f) : force;
-      belowMember_.Raise(load, BetweenFaces * SupportStrength(entry, support), entry);
+      below.Raise(load, BetweenFaces * SupportStrength(entry, support), entry);
     });
-    const float perLength = AreaAgainstLower({bearing.lower->length, 0}, widths.bearing, 1);
-    const float mean = belowMember_.demand / perLength;
-    return bearing.lower->width > 0 ? std::max(2 * mean - bearing.lower->width, 0.0f) : mean;
+    return below;
+  }
+  // Returns the bearing length that the beam below the member needs. Leaves out the size factor, which is never
+  // below 1.
+  float LengthAgainstLower(int support, const Widths& widths) const {
+    if (belowMember_.entry < 0) return 0;
+    const WLowerSupport& lower = *BearingOf(support).lower;
+    const float mean = belowMember_.demand / AreaAgainstLower({lower.length, 0}, widths.bearing, 1);
+    return lower.width > 0 ? std::max(2 * mean - lower.width, 0.0f) : mean;
   }
   // Checks the beam below the member if the support of this beam is near. If this check governs, `supportAreaFactor`
   // becomes two thirds of the mean area of both bearings, divided by the bearing area.
@@ -228,31 +232,43 @@ class CSABearing : public BearingCheck {
   // Returns the bearing length that is needed where wood is compressed between two opposite bearings, O86 6.5.6.3. This
   // is the member itself if a load acts above its support, or the beam below it if the support of this beam is near.
   float FurtherLength(int support, const Widths& widths) override {
-    const float below = LengthAgainstLower(support, widths);
-    return std::max(below, LengthUnderLoads(support, widths));
+    belowMember_ = FindAgainstLower(support);
+    const auto [governing, length] = FindGoverningAbove(support, widths);
+    above_ = governing;
+    return std::max(LengthAgainstLower(support, widths), length);
   }
-  float LengthUnderLoads(int support, const Widths& widths) {
-    above_ = {};
+
+  // Loads above a support, in one combination.
+  struct CheckedLoads {
+    Side side = {};
+    LengthAbove length = {};
+    LoadDuration duration = {};
+  };
+  struct GoverningAbove {
+    CheckedLoads loads = {};
+    float neededLength = 0;  // bearing length at the support that all loads above it require
+  };
+  GoverningAbove FindGoverningAbove(int support, const Widths& widths) const {
     const DesignBearing& bearing = BearingOf(support);
-    if (bearing.pointLoadLength == BearingLength::PointNone) return 0;
-    if (onEnd_ && bearing.wood && !BearsOnEndGrain(bearing.type)) {
-      const float factor = BetweenFaces * SupportAreaFactor(support, widths.bearing);
-      ForEachForce(support, false, [&](int entry, float force) {
-        above_.Raise(force, factor * SupportStrength(entry, support), entry);
-      });
-    }
-    lengthAbove_ = LengthAbove::OfPointLoads(bearing.pointLoadLength);
+    if (bearing.pointLoadLength == BearingLength::PointNone) return {};
     const float width = WidthBetween(bearing, widths);
     if (checksOwn_) return FindWorstLoadsAbove(support, width);
-    return above_.entry < 0 ? 0 : lengthAbove_.FindLengthBelow(above_.demand / width);
+    if (!onEnd_ || !bearing.wood || BearsOnEndGrain(bearing.type)) return {};
+    CheckedLoads loads{.length = LengthAbove::OfPointLoads(bearing.pointLoadLength)};
+    const float factor = BetweenFaces * SupportAreaFactor(support, widths.bearing);
+    ForEachForce(support, false, [&](int entry, float force) {
+      loads.side.Raise(force, factor * SupportStrength(entry, support), entry);
+    });
+    return {loads, loads.side.entry < 0 ? 0 : loads.length.FindLengthBelow(loads.side.demand / width)};
   }
-  // Finds the loads above a support that govern. Returns the bearing length that is enough for the loads of all
-  // combinations. If there is none, returns the one from which on a longer bearing doesn't help.
-  float FindWorstLoadsAbove(int support, float width) {
+  // Returns the loads above a support that govern, and the bearing length that is enough for the loads of all
+  // combinations. If no length is enough, returns the one from which on a longer bearing doesn't help.
+  GoverningAbove FindWorstLoadsAbove(int support, float width) const {
     const float given = BearingOf(support).givenLength;
-    lengthBelow_ = given > 0 ? given : std::max(lengthForReactions_, Millimetres(UsualBearing));
+    // Longer walls need no check of their own: below them, the member resists as much as it does on its support.
+    const float longestWall = 2 * (given > 0 ? given : std::max(lengthForReactions_, Millimetres(UsualBearing)));
     float enough = 0, longestUseful = 0;
-    checked_.clear();
+    std::vector<CheckedLoads> checked;
     const auto consider = [&](int entry, const LoadsAbove& loads) {
       if (!(loads.force > 0)) return;
       Side side;
@@ -260,25 +276,23 @@ class CSABearing : public BearingCheck {
       const float needed = side.demand / width;
       float& length = loads.length.CanReach(needed) ? enough : longestUseful;
       length = std::max(length, loads.length.FindLengthBelow(needed));
-      checked_.push_back({side, loads.length, loads.duration});
+      checked.push_back({side, loads.length, loads.duration});
     };
     // Posts with long bearings must not hide a thin wall beside them, so walls are also checked alone.
     ForEachForce(support, false, [&](int entry, float) {
-      consider(entry, CollectLoadsAbove(entry, support, false));
-      if (MayHaveWalls()) consider(entry, CollectLoadsAbove(entry, support, true));
+      consider(entry, CollectLoadsAbove(entry, support, longestWall, false));
+      if (run_.shortestLineLoad < longestWall) consider(entry, CollectLoadsAbove(entry, support, longestWall, true));
     });
-    const float needed = longestUseful > 0 ? longestUseful : enough;
-    const float below = given > 0 ? given : std::max(lengthForReactions_, needed);
+    GoverningAbove governing{.neededLength = longestUseful > 0 ? longestUseful : enough};
+    const float below = given > 0 ? given : std::max(lengthForReactions_, governing.neededLength);
     float largest = -1;
-    for (const CheckedLoads& loads : checked_) {
+    for (const CheckedLoads& loads : checked) {
       const float ratio = Ratio(loads.side.demand, CSAOppositeBearingLength(below, loads.length.With(below)));
       if (ratio <= largest) continue;
       largest = ratio;
-      above_ = loads.side;
-      lengthAbove_ = loads.length;
-      durationAbove_ = loads.duration;
+      governing.loads = loads;
     }
-    return needed;
+    return governing;
   }
 
   // Returns the mean width of two opposite bearings: that of the member, and that of the point loads above it. Below a
@@ -291,38 +305,30 @@ class CSABearing : public BearingCheck {
 
   bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result) override {
     CheckAgainstLower(support, widths, result);
-    if (above_.entry < 0) return true;
+    const Side& above = above_.side;
+    if (above.entry < 0) return true;
     const DesignBearing& bearing = BearingOf(support);
     float area =
-        WidthBetween(bearing, widths) * CSAOppositeBearingLength(result.length, lengthAbove_.With(result.length));
+        WidthBetween(bearing, widths) * CSAOppositeBearingLength(result.length, above_.length.With(result.length));
     if (onEnd_) area *= SupportSizeFactor(support, result);
     results_.pointLoadsNearSupport = checksOwn_;
     result.nearSupport = {
-        above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}, above_.entry};
+        above.force, above.strength * area, Ratio(above.demand, area), {checksOwn_, onEnd_}, above.entry};
     if (checksOwn_ && result.nearSupport.ratio > result.ratio) {  // the report shows the governing ratio
-      result.entry = above_.entry;
-      result.durationFactor = durationAbove_.factor;
-      RecordDuration(run_, above_.entry, support, KdFactors::Bearing, durationAbove_, data_);
+      result.entry = above.entry;
+      result.durationFactor = above_.duration.factor;
+      RecordDuration(run_, above.entry, support, KdFactors::Bearing, above_.duration, data_);
     }
     return !run_.Exceeds(result.nearSupport.ratio);
   }
 
-  struct CheckedLoads {
-    Side side;
-    LengthAbove length;
-    LoadDuration duration;
-  };
-
   MemberDesignData& data_;
   const float sizeFactor_;
   float across_ = 0, parallel_ = 0;  // strengths of the member perpendicular and parallel to its grain, with KS and KT
-  // What governs at the support that is being checked: `above_` for the point loads above it, and `belowMember_` for
-  // the beam below the member, if the support of this beam is near.
-  Side above_, belowMember_;
-  std::vector<CheckedLoads> checked_;  // the loads above this support, in all combinations
-  LengthAbove lengthAbove_;            // that of the loads in `above_`
-  LoadDuration durationAbove_{};       // that of the loads in `above_`
-  float lengthBelow_ = 0;              // bearing length at this support, or an estimate of it
+  // What FurtherLength has found for the support that is being checked: `above_` for the loads above it, and
+  // `belowMember_` for the beam below the member, if the support of this beam is near.
+  CheckedLoads above_;
+  Side belowMember_;
 };
 
 }  // namespace
