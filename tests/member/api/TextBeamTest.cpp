@@ -5,6 +5,7 @@
 #include "member/model/WSupportingMember.h"
 #include "platform/core/Text.h"
 #include "tests/member/Country.h"
+#include "tests/member/design/TestedMember.h"
 
 namespace {
 
@@ -366,6 +367,40 @@ TEST(KeywordSizes, ADepthGivenBeforeTheWidthIsNominalToo) {
   joist.SetUp({"IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 0, 10, 12});
   joist.SetWidth(2);
   EXPECT_FLOAT_EQ(joist.GetMember().data.depth.to, 9.25f);
+}
+
+using enum WMemberLoadType;
+using KeywordInTheUS = TestedInTheUS;
+using KeywordInCanada = TestedInCanada;
+
+TEST_F(KeywordInTheUS, KeywordJoistsHaveNominalSizesSpacingsPatternsAndBraces) {
+  const auto design = [&](float spacing, float cantilever, bool braced) {
+    IMembrixBeam joist;
+    joist.SetUp(
+        {"IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 2, 10, 12, cantilever, false, false, braced});
+    joist.settings.analysis.ManualSelfWeight = true;
+    joist.SetAreaLoad(60, spacing, Live);
+    EXPECT_TRUE(joist.Design(log_));
+    return joist.GetMember().GetDesignResults(WDesignResults::Governing)->bending.sign[0];
+  };
+  EXPECT_NEAR(design(12, 0, true).resistance, 900 * 1.1 * 1.15 * 21.39, 5);
+  EXPECT_NEAR(design(24, 0, true).moment, 10 * 144 * 144 / 8, 30);
+  EXPECT_NEAR(design(32, 0, true).resistance, 900 * 1.1 * 21.39, 5) << "too far apart to share their load";
+  EXPECT_NEAR(design(24, 4, true).moment, 10 * 144 * 144 / 8, 30) << "with nothing on the cantilever";
+  EXPECT_LT(design(12, 0, false).stabilityFactor, 0.6f);
+}
+
+// The moment is 1.5 x 2 kPa x 4² / 8, multiplied by the spacing of the joists.
+TEST_F(KeywordInCanada, KeywordJoistsHaveTheirSpacing) {
+  for (const float spacing : {400.0f, 600.0f}) {
+    IMembrixBeam joist;
+    joist.SetUp({"METRIC", "FLOOR JOIST", "Lumber-soft", "S-P-F", "No.1/No.2", 38, 235, 4, 0, false, false, true});
+    joist.settings.analysis.ManualSelfWeight = true;
+    joist.SetAreaLoad(2, spacing, Live);
+    ASSERT_TRUE(joist.Design(log_));
+    EXPECT_NEAR(joist.GetMember().GetDesignResults(WDesignResults::Governing)->bending.sign[0].moment, 6000 * spacing,
+                1000);
+  }
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 // Grades have strength only in the sizes in which they exist. The sizes are just below and just above each limit.
+#include "member/checks/tqr/AdjustmentFactors.h"
 #include "member/results/WDesign.h"
 #include "tests/member/MadeMaterials.h"
+#include "tests/member/design/TestedMember.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -152,6 +154,100 @@ TEST_F(GradeLimitsInTheUS, WideStudsHaveTheValuesOfNo3) {
   };
   EXPECT_FLOAT_EQ(ratioOf("Stud", 7.25f), ratioOf("No.3", 7.25f));
   EXPECT_NE(ratioOf("Stud", 5.5f), ratioOf("No.3", 5.5f));
+}
+
+using enum WMemberLoadType;
+using SizedInTheUS = TestedInTheUS;
+using SizedInCanada = TestedInCanada;
+
+// Without a size factor, the moment resistance is Mr = 0.9 x 15.3 x 50 166 N-mm.
+TEST_F(SizedInCanada, LightFramingHasNoSizeFactor) {
+  WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "Construction", 38, 89), 1500);
+  Line(beam, Live, 1);
+  const MemberDesignData results = Design(beam);
+  EXPECT_NEAR(results.bending.sign[0].resistance, 0.691e6, 0.001e6);
+  EXPECT_FLOAT_EQ(results.shear.sizeFactor, 1);
+  WColumn hanger = Make<WColumn>("Lumber-soft", "S-P-F", "Standard", 38, 89);
+  Span(hanger, {0, 1500}, 1);
+  Axial(hanger, Live, -3000);
+  EXPECT_NEAR(Design(hanger).axial.resistance, 0.9 * 3.5 * 38 * 89, 1);
+}
+
+TEST_F(SizedInTheUS, ATypedSizeHasTheFactorsOfTheSameListedSize) {
+  DesignRun run;
+  run.catalogue = &GetMaterialData();
+  const auto factorsOf = [&](Candidate candidate, const DBSection& section) {
+    candidate.section = section;
+    const ServiceConditions service{.orientationAngle = 90, .dryService = false};
+    const ModificationFactors f = ComputeTQRAdjustmentFactors(service, candidate, run);
+    return std::array{f.SizeFactorFb, f.SizeFactorFbWeak, f.SizeFactorFt,
+                      f.SizeFactorFc, f.FlatUseFactor,    f.WetServiceFb};
+  };
+  int compared = 0;
+  for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Column))
+    for (const SpeciesEntry& species : material->GetSpecies())
+      for (const GradeEntry& grade : species.grades) {
+        Candidate candidate;
+        candidate.material = *material;
+        candidate.species = species;
+        candidate.grade = grade;
+        if (!candidate.IsLumber()) continue;
+        for (const WidthEntry& width : grade.GetWidths())
+          for (const SectionEntry& section : width.sections) {
+            ASSERT_EQ(factorsOf(candidate, SectionEntry::Custom(section.b, section.d, false)),
+                      factorsOf(candidate, section))
+                << species.name << ' ' << grade.name << ' ' << section.b << " x " << section.d;
+            ++compared;
+          }
+      }
+  EXPECT_GT(compared, 1000);
+}
+
+TEST_F(SizedInTheUS, WideStudGradeHasTheStrengthOfNo3) {
+  const auto resistance = [&](const char* grade) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", grade, 1.5f, 7.25f), 96);
+    Line(beam, Live, 3);
+    return Design(beam).bending.sign[0].resistance;
+  };
+  EXPECT_NEAR(resistance("Stud"), 525 * 1.2 * 13.14, 2);
+  EXPECT_FLOAT_EQ(resistance("Stud"), resistance("No.3"));
+}
+
+// Southern Pine timbers have one set of values, which doesn't apply to lumber.
+TEST_F(SizedInTheUS, SouthernPineTimbersHaveASingleSizeClass) {
+  const auto classOf = [&](const char* species, float b) {
+    WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", species, "No.1", b, 11.5f), 120);
+    Line(beam, Dead, 20);
+    return Design(beam).sizeClass;
+  };
+  EXPECT_EQ(classOf("D.Fir-L", 5.5f), CustomSizeClass::BeamsAndStringers);
+  EXPECT_EQ(classOf("Southern Pine", 5.5f), CustomSizeClass::None);
+  EXPECT_EQ(classOf("Southern Pine", 3), CustomSizeClass::TooSmallForTimber);
+}
+
+TEST_F(SizedInTheUS, ATypedSizeIsRefusedForGlulamOfListedSizes) {
+  AddMadeMaterial("Stock glulam", DatabaseType::Beam, "Glulam", DatabaseType::Beam,
+                  [](MaterialDatabase& database) { database.material.productCode = ProductCode::Glulam10; });
+  const auto design = [&](const char* material, float d) {
+    WBeam beam = BracedBeam(Make<WBeam>(material, "Western Species", "24F-V4", 5.125f, d), 120);
+    Line(beam, Dead, 20);
+    return DesignMember(beam, settings_, log_);
+  };
+  EXPECT_EQ(design("Glulam", 12.7f), DesignOutcome::Designed);
+  EXPECT_EQ(design("Stock glulam", 12), DesignOutcome::Designed);
+  EXPECT_EQ(design("Stock glulam", 12.7f), DesignOutcome::Refused);
+  EXPECT_TRUE(Logged("no custom sizes"));
+}
+
+// No.1 has an Fc of 1000 psi for posts and timbers, and 925 psi for beams and stringers.
+TEST_F(SizedInTheUS, TypedTimbersFollowTheSettingForBeamGrades) {
+  settings_.gravity.UseBeamStringerGrade = true;
+  for (const float side : {7.5f, 7.0f}) {
+    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", side, side);
+    Span(post, {0, 96}, 1);
+    Axial(post, Dead, 8000);
+    EXPECT_FLOAT_EQ(Design(post).reference.compression, 925) << side;
+  }
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "common/errors/MError.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
+#include "member/api/IMembrixBeam.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
@@ -12,6 +13,7 @@
 #include "member/texts/MemberTexts.h"
 #include "tests/member/Country.h"
 #include "tests/member/FirmJoists.h"
+#include "tests/member/design/TestedMember.h"
 
 namespace {
 
@@ -346,6 +348,35 @@ TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
     EXPECT_NEAR(found.bearing.supports[0].ratio, 570 / capacity, 0.02f);
     EXPECT_EQ(found.bearing.passed, capacity > 600);
   }
+}
+
+using enum WMemberLoadType;
+using FloorInCanada = TestedInCanada;
+
+TEST_F(FloorInCanada, TheIncreasedVibrationSpanNeedsTwoSpansAndEndsAt8m) {
+  const auto limit = [&](float depth, float length, const std::vector<float>& supports) {
+    IMembrixBeam floor;
+    floor.SetUp({.kind = "FLOOR PANEL",
+                 .material = "CLT",
+                 .species = "S-P-F",
+                 .grade = "E1",
+                 .depth = depth,
+                 .vibrationIncrease = true});
+    floor.SetSupports(length, supports);
+    floor.SetAreaLoad(1.9f, 1000, Live);
+    EXPECT_TRUE(floor.Design(log_));
+    return floor.GetMember().GetDesignResults(WDesignResults::Governing)->vibration.limit;
+  };
+  const float single = limit(175, 5, {0, 5});
+  EXPECT_FLOAT_EQ(limit(175, 10, {0, 5, 10}), 1.2f * single);
+  EXPECT_FLOAT_EQ(limit(175, 6, {0, 5}), single) << "a cantilever";
+  EXPECT_GT(1.2f * limit(315, 5, {0, 5}), 8000);
+  EXPECT_FLOAT_EQ(limit(315, 10, {0, 5, 10}), 8000);
+}
+
+// The database contains the shear constant K in millions of newtons. A K of 21.97 is 4.94e6 lb.
+TEST_F(FloorInCanada, TheShearConstantOfIJoistsIsInNewtons) {
+  EXPECT_NEAR(Make<WJoist>("I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f).GetSection()->K, 21.97f, 0.01f);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/materials/LumberSizeFactor.h"
 #include "tests/member/MadeMaterials.h"
+#include "tests/member/design/TestedMember.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -310,6 +311,82 @@ TEST_F(OwnMaterialsInTheUS, GlulamOfThreeLaminationsHasTheirStrengthOrAWarning) 
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "lamination factors of 1 for this section", Log());
   strength("own", 5.5f);
   EXPECT_EQ(Log(), "");
+}
+
+using OwnValuesInTheUS = TestedInTheUS;
+using OwnValuesInCanada = TestedInCanada;
+
+// Glulam of 24F-V4 has a lower strength in negative bending, 1850 instead of 2400 psi, and a lower modulus Ey, 1.6
+// instead of 1.8 million psi. LVL has a lower bearing strength on its face.
+TEST_F(OwnValuesInTheUS, ReplacementsForMissingStrengthsAreReported) {
+  const struct {
+    const char *material, *species, *grade;
+    float b, d, angle;
+    float DBGrade::*value;
+    const char* told;
+  } cases[] = {
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FbComp, "no value for Fb (comp) of this grade"},
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::E2, "no value for Ey of"},
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FcpComp, "no value for Fcp (comp) of"},
+      {"LVL generic", "LVL", "1.9E generic", 1.75f, 9.5f, 90, &DBGrade::Fcpy, "no value for Fcpy of"}};
+  for (const auto& [material, species, grade, b, d, angle, value, told] : cases)
+    for (const bool open : {false, true}) {
+      if (open)
+        AddMadeMaterial("own", DatabaseType::Beam, material, DatabaseType::Beam, [&](MaterialDatabase& database) {
+          ChangeEveryGrade(database, [&](DatabaseGrade& each) { each.records[0].*value = 0; });
+        });
+      WBeam beam = Make<WBeam>(open ? "own" : material, species, grade, b, d);
+      Span(beam, {0, 100, 200}, 2);
+      Line(beam, Live, 10);
+      beam.data.orientationAngle = angle;
+      Design(beam);
+      EXPECT_EQ(Logged(told), open) << told;
+    }
+}
+
+// The size factor of the tables is 1.7 for 38 x 89 mm, but only 1 for light framing. A user's own database may have
+// light framing under any name, so its lower factor counts.
+TEST_F(OwnValuesInCanada, ALowerSizeFactorInAUsersDatabaseCounts) {
+  AddMadeMaterial("own", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase& database) {
+    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+      for (DBSection& section : grade.sections) section.CFbCanada = 1;
+    });
+  });
+  std::array<MemberDesignData, 2> results;
+  for (const int own : {0, 1}) {
+    WBeam beam = BracedBeam(Make<WBeam>(own ? "own" : "Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 89), 2000);
+    Line(beam, Live, 0.5f);
+    results[own] = Design(beam);
+    EXPECT_EQ(Logged("a size factor of 1.00 for this section, which was used in place of the 1.70"), own == 1);
+  }
+  EXPECT_NEAR(results[1].bending.sign[0].ratio / results[0].bending.sign[0].ratio, 1.7f, 0.01f);
+  EXPECT_NEAR(results[1].shear.ratio / results[0].shear.ratio, 1.7f, 0.01f);
+}
+
+// The database has a size factor of 1 for a section that has 0.956 by the formula, (12 / 18)^(1/9).
+TEST_F(OwnValuesInTheUS, ASizeFactorOfOneInAUsersDatabaseIsReported) {
+  struct Case {
+    const char *installed, *species, *grade;
+    float b, d;
+    const char* told;
+  };
+  const Case cases[] = {
+      {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f, "1.00 for this section, which was used in place"},
+      {"LVL generic", "LVL", "1.9E generic", 1.75f, 18, "enter the manufacturer's factor"}};
+  for (const Case& c : cases)
+    for (const bool open : {false, true}) {
+      const std::string name = Format("own %s %d", c.species, open);
+      AddMadeMaterial(name.c_str(), DatabaseType::Beam, c.installed, DatabaseType::Beam, [&](MaterialDatabase& own) {
+        ChangeEveryGrade(own, [&](DatabaseGrade& grade) {
+          for (DBSection& section : grade.sections)
+            if (open) section.CFb = 1;
+        });
+      });
+      WBeam beam = BracedBeam(Make<WBeam>(name.c_str(), c.species, c.grade, c.b, c.d), 120);
+      Line(beam, Live, 10);
+      Design(beam);
+      EXPECT_EQ(Logged(c.told), open) << name;
+    }
 }
 
 }  // namespace

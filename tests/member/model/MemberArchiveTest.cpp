@@ -8,6 +8,7 @@
 #include "member/model/wmember/MemberLimits.h"
 #include "platform/core/Archive.h"
 #include "tests/member/Country.h"
+#include "tests/member/design/TestedMember.h"
 
 namespace {
 
@@ -359,6 +360,44 @@ TEST(MemberArchive, KeepsAMaterialThatIsNotInstalled) {
   EXPECT_EQ(read[0]->GetMaterial(), nullptr);
   ASSERT_EQ(errors.GetSize(), 1);
   EXPECT_NE(errors[0]->GetErrorText().find("Imported oak"), std::string::npos);
+}
+
+using enum WMemberLoadType;
+using StoredInTheUS = TestedInTheUS;
+using StoredInCanada = TestedInCanada;
+
+TEST_F(StoredInTheUS, ATypedSizeIsReadBackFromAFile) {
+  for (const auto& [b, d] : {std::pair{4.0f, 12.0f}, {3.5f, 8.5f}, {3.5f, 11.25f}}) {
+    const auto read = StoreAndRead(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", b, d));
+    EXPECT_FLOAT_EQ(read->GetWidthValue(), b);
+    EXPECT_FLOAT_EQ(read->GetDepthValue(), d);
+  }
+}
+
+TEST_F(StoredInTheUS, ABearingExposedAtTheEndIsReadBackFromAFile) {
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
+  Line(girder, Dead, 10);
+  for (const auto& support : girder.data.supportingMembers) support->SetBearingLength(8);
+  Burn(girder, 3, 60);
+  const float shielded = Design(girder).bearing.supports[0].fire.length;
+  girder.data.fireDesign.bearingExposedAtEnd = true;
+  EXPECT_NEAR(Design(*StoreAndRead(girder)).bearing.supports[0].fire.length, shielded - 2.25f, 0.01f);
+}
+
+TEST_F(StoredInCanada, HollowSteelIsReadBackWithItsWallThickness) {
+  WColumn column;
+  column.SetMaterial("Hollow steel");
+  column.SetSpecies("350W");
+  for (const GradeEntry& grade : column.GetSpecies()->grades)
+    for (const WidthEntry& width : grade.GetWidths())
+      for (const SectionEntry& section : width.sections) {
+        column.data.product.CopySelection({column.GetMaterial(), column.GetSpecies(), &grade, &width, &section, 1});
+        column.data.width = {section.b, section.b};
+        column.data.depth = {section.d, section.d};
+        column.data.third = {section.listedT, section.listedT};
+        ASSERT_EQ(StoreAndRead(column)->GetSection(), &section)
+            << section.b << ' ' << section.d << ' ' << section.listedT;
+      }
 }
 
 }  // namespace

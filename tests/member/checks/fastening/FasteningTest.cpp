@@ -9,6 +9,7 @@
 #include "member/design/input/MemberGeometry.h"
 #include "member/results/WDesign.h"
 #include "tests/member/MakersGlulam.h"
+#include "tests/member/design/TestedMember.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -373,6 +374,61 @@ TEST_F(USPlies, ConnectorsAreCheckedOnlyForMembersThatNeedThem) {
   joist.data.product = beam.data.product;
   EXPECT_TRUE(TakesPlyConnectors(beam));
   EXPECT_FALSE(TakesPlyConnectors(joist));
+}
+
+using enum WMemberLoadType;
+using BuiltUpInTheUS = TestedInTheUS;
+using BuiltUpInCanada = TestedInCanada;
+
+// The load of 1000 lb spreads over twice the depth of the beam, 22.5 in. The
+// connectors transfer half of it to the other ply.
+TEST_F(BuiltUpInTheUS, ASmallLoadNearALargeOneDoesNotReduceItsConnectors) {
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.5f, 11.25f, 2), 144);
+  const auto maker = MakeMakersGlulam(beam);
+  beam.data.connector = PlyConnector::CommonNails;
+  for (const auto& [force, place] : {std::pair{1000.0f, 50.0f}, {1.0f, 72.0f}}) {
+    WLoad* load = Load(beam, Live, WDistribution::Point, force);
+    load->SetStart(place);
+    load->SetOrientation(WLoadOrientation::Front);
+  }
+  EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
+}
+
+// The screw reaches 4.5 - 3.125 = 1.375 in into the second ply, and 1.148 in without its tip. Its full
+// capacity would need ten diameters of 0.227 in.
+TEST_F(BuiltUpInTheUS, TheTipOfAScrewDoesNotCountAsPenetration) {
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 12, 2), 144);
+  const auto maker = MakeMakersGlulam(beam);
+  beam.data.connector = PlyConnector::ScrewC;
+  Line(beam, Live, 5)->SetOrientation(WLoadOrientation::Front);
+  EXPECT_NEAR(Design(beam).fastening.base.capacity, 169.7f, 0.5f);
+}
+
+// Two rows of 1/2 in bolts need 2 in to each edge, and 2.5 in between the rows.
+TEST_F(BuiltUpInTheUS, ABuiltUpSectionTooShallowForItsBoltsFails) {
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 6, 2), 72);
+  const auto maker = MakeMakersGlulam(beam);
+  beam.data.connector = PlyConnector::Bolts;
+  beam.data.connectorSize = 2;
+  Line(beam, Live, 5)->SetOrientation(WLoadOrientation::Front);
+  const MemberDesignData given = Design(beam);
+  EXPECT_TRUE(given.bending.passed && given.shear.passed && given.deflection.passed && given.bearing.passed);
+  EXPECT_EQ(given.fastening.status, FasteningStatus::TooShallow);
+  EXPECT_FALSE(beam.results.passed);
+  beam.data.depth = {};
+  Design(beam);
+  EXPECT_FLOAT_EQ(FindLightestProduct(beam.results.candidates)->GetSection()->d, 7.5f);
+}
+
+// The load duration factor is KD = 1 - 0.5 log(3 / 1), for 3 N/mm of dead load and 1 N/mm of live load.
+TEST_F(BuiltUpInCanada, LongTermLoadsLowerTheResistanceOfNailsBetweenPlies) {
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 38, 286, 2), 3000);
+  const auto maker = MakeMakersGlulam(beam);
+  settings_.analysis.ManualSelfWeight = true;
+  beam.data.connector = PlyConnector::CommonNails;
+  Line(beam, Dead, 3)->SetOrientation(WLoadOrientation::Front);
+  Line(beam, Live, 1)->SetOrientation(WLoadOrientation::Front);
+  EXPECT_NEAR(Design(beam).fastening.base.durationFactor, 0.7614f, 0.001f);
 }
 
 }  // namespace

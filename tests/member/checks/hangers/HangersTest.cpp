@@ -2,6 +2,7 @@
 #include "member/checks/hangers/HangerCheck.h"
 #include "tests/member/design/CanadianDesign.h"
 #include "tests/member/design/DesignFixture.h"
+#include "tests/member/design/TestedMember.h"
 
 namespace {
 
@@ -210,6 +211,30 @@ TEST_F(CanadianDesign, HangersCarryLessUnderLastingLoads) {
   for (DesignSupport& support : run_.member.supports) support.bearing.type = SupportType::TableHanger;
   EXPECT_TRUE(SelectEndHangers(run_, candidate_, Shelf(), results_));
   EXPECT_NEAR(results_.bearing.supports[0].ratio, 1.4f * 1500 / (0.65f * 5000), 0.001f);
+}
+
+using enum WMemberLoadType;
+using HungInTheUS = TestedInTheUS;
+
+TEST_F(HungInTheUS, NoHangerIsNamedWhereNoneFits) {
+  WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f), 120);
+  Line(beam, Dead, 20);
+  beam.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+  EXPECT_GT(Design(beam).bearing.supports[0].requiredLength, 0);
+  EXPECT_TRUE(Logged("No listed hanger fits at support 1"));
+  EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::Hanger);
+}
+
+// The search looks for a hanger for each section. If the table has none for the lightest section, the
+// hangers of the others still have to be checked.
+TEST_F(HungInTheUS, ASearchStillChecksHangersIfTheLightestSectionHasNone) {
+  WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f), 120);
+  beam.data.depth = {};
+  Line(beam, Dead, 20);
+  beam.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+  Design(beam);
+  EXPECT_TRUE(Logged("No listed hanger fits at support 1"));
+  EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::TableHanger);
 }
 
 }  // namespace

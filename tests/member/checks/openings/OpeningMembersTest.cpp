@@ -5,6 +5,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "member/results/WDesign.h"
+#include "tests/member/design/TestedMember.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -444,6 +445,19 @@ TEST_F(WithOpenings, AWindowInTheWebHasListedResistancesUnlessReinforced) {
   joist.iJoist.reinforcedOpenings = true;
   EXPECT_NEAR(Found(joist).bending.sign[0].ratio, 5 * 180 * 180 / 8.0f / section.Mr, 0.001f);
   EXPECT_TRUE(joist.results.passed);
+}
+
+using OpenedInTheUS = TestedInTheUS;
+
+TEST_F(OpenedInTheUS, AnOpeningThatNoRuleChecksIsRefused) {
+  WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f), 144);
+  Line(beam, Live, 5);
+  WLoad* hole = Load(beam, WebHole, WDistribution::RoundOpening, 8);
+  hole->SetStart(68);
+  hole->SetEnd(76);
+  EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Refused);
+  EXPECT_TRUE(Logged("it has an opening"));
+  EXPECT_FALSE(beam.results.passed);
 }
 
 }  // namespace
