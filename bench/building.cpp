@@ -14,8 +14,24 @@ namespace {
 struct Case {
   const char* name;
   int levels, walls;  // `walls`: interior walls in each direction on each level
+  // Two wind loads of the other buildings contradict their load case, so these buildings fail by their loads alone.
+  bool passes = false;
 };
-constexpr Case Cases[] = {{"house", 2, 2}, {"ten storeys", 10, 18}};
+constexpr Case Cases[] = {{"house", 2, 2}, {"house, passes", 2, 2, true}, {"ten storeys", 10, 18}};
+
+// Holds down the ends of all walls. Otherwise the design fails.
+WHolddown MakeHolddown() {
+  WHolddown product;
+  product.id = 1;
+  product.name = "hold-down";
+  product.slippageIncluded = product.compensatesShrinkage = true;
+  const float capacity = ToInternalForce(10000, Imperial, Scale::Pound);
+  product.displacements.push_back({.capacity = capacity,
+                                   .capacitySPF = capacity,
+                                   .displacement = Inches(0.1f),
+                                   .displacementAtStrength = Inches(0.14f)});
+  return product;
+}
 
 WStructure MakeBuilding(const Case& c) {
   SmallBuilding building(c.levels, Inches(1));
@@ -32,6 +48,13 @@ WStructure MakeBuilding(const Case& c) {
       add(x, 20, x, 160, level);
       add(20, y, 200, y, level);
     }
+    if (c.passes) {
+      for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
+        for (const WLoadType type : {WLoadType::Seismic, WLoadType::WindShear})
+          AddFaceLoad(building.structure,
+                      {.type = type, .face = face, .end = end, .atStart = wind, .atEnd = wind, .level = level});
+      continue;
+    }
     for (WFaceIndex face : {WFaceIndex::South, WFaceIndex::West}) {
       AddFaceLoad(building.structure, {.face = face, .end = end, .atStart = quake, .atEnd = quake, .level = level});
       for (WLateralCase slot : {WLateralCase::WindSide1, WLateralCase::WindSide0, WLateralCase::FromSouthEast,
@@ -47,18 +70,24 @@ WStructure MakeBuilding(const Case& c) {
                                            .slot = slot});
     }
   }
+  if (c.passes)
+    for (WShearWall* wall : building.structure.walls)
+      for (WOpeningSide& end : wall->ends) end.holddown = DefaultRestraint;
   building.Update();
   return building.structure;
 }
 
-double Measure(const WStructure& structure, RunExtent extent) {
+// Returns the processor time, or -1 if there is no result, or if the building should pass and fails.
+double Measure(const WStructure& structure, RunExtent extent, bool passes) {
   DesignInput input;
   input.extent = extent;
+  if (passes) input.defaultHolddown = MakeHolddown();
   WProgress progress;
   double best = 1e9;
   for (int run = 0; run < 3; ++run) {
     const std::clock_t start = std::clock();
-    if (DesignBuilding(structure, input, progress).outcome != LateralOutcome::Done) return -1;
+    const BuildingDesignResults results = DesignBuilding(structure, input, progress);
+    if (results.outcome != LateralOutcome::Done || (passes && results.designed && !results.passed)) return -1;
     best = std::min(best, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
   }
   return best;
@@ -73,8 +102,9 @@ int main() {
     if (!GetMaterialData().LoadInstalled()) return 1;
     for (const Case& c : Cases) {
       const WStructure structure = MakeBuilding(c);
-      const double forces = Measure(structure, RunExtent::Forces), design = Measure(structure, RunExtent::Design);
-      std::printf("%-6s %-12s %4d walls   forces %7.1f   design %7.1f ms\n", IsCanada() ? "Canada" : "US", c.name,
+      const double forces = Measure(structure, RunExtent::Forces, c.passes),
+                   design = Measure(structure, RunExtent::Design, c.passes);
+      std::printf("%-6s %-13s %4d walls   forces %7.1f   design %7.1f ms\n", IsCanada() ? "Canada" : "US", c.name,
                   structure.walls.GetSize(), forces, design);
     }
   }

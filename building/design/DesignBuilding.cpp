@@ -243,6 +243,10 @@ float GetWeight(std::span<const Step> steps) {
   return weight;
 }
 
+bool IsFailure(const RunFinding& finding) {
+  return finding.severity == RunFinding::Severity::Failure;
+}
+
 class Design {
  public:
   // `share`: the part of the progress bar that this design fills.
@@ -261,6 +265,19 @@ class Design {
     total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1)) / share;
   }
   bool ChoosesWalls() const { return run_.now.designing && run_.now.choosesWalls; }
+  // Returns the failures that the loads alone cause, whatever the walls are. These are known before any force is
+  // calculated.
+  RunFindings FindFaultsOfLoads() {
+    RunFindings faults;
+    if (run_.input.program == ProgramId::Strutwell || !CanStart() || !RunSteps(RunStart)) return faults;
+    AssignLoadsToShearLines(run_);
+    std::ranges::copy_if(run_.results.findings, std::back_inserter(faults), IsFailure);
+    return faults;
+  }
+  // Tells a run that chooses walls that its results are probably reported without a second run.
+  void ExpectNoSecondRun() { isOnlyRun_ = true; }
+  // True if the seismic force includes an increase that only the walls of earlier cycles required.
+  bool HasUnneededIncrease() const { return hasUnneededIncrease_; }
 
   BuildingDesignResults Run() {
     BuildingDesignResults& results = run_.results;
@@ -304,6 +321,8 @@ class Design {
     }
     for (const SeismicIncrease increase : {SeismicIncrease::Redundancy, SeismicIncrease::Torsion})
       if (!TryWithout(increase, atStart)) return false;
+    for (const SeismicIncrease increase : {SeismicIncrease::Redundancy, SeismicIncrease::Torsion})
+      for (const int direction : {0, 1}) hasUnneededIncrease_ |= hasSeismic_ && IsUnneeded(run_, increase, direction);
     return RunSteps(RunEnd);
   }
 
@@ -401,7 +420,8 @@ class Design {
   bool RunAndTighten(const RunFindings& before) {
     run_.results.findings = before;
     if (!RunCycle()) return false;
-    const bool isPreliminary = !run_.canada && run_.now.choosesWalls;  // US: this drift has no effect on the walls
+    // US: this drift has no effect on the walls, so only the run whose results are reported considers tightening.
+    const bool isPreliminary = !run_.canada && run_.now.choosesWalls && !isOnlyRun_;
     if (!run_.results.untilTightened.empty() || isPreliminary) return true;
     RunFindings storeys = FindDriftsToTighten(run_);
     if (storeys.empty()) return true;
@@ -568,6 +588,7 @@ class Design {
 
   LateralRun run_;
   bool hasSeismic_ = false, iterates_ = false, settling_ = false;
+  bool isOnlyRun_ = false, hasUnneededIncrease_ = false;
   bool keepsWalls_ = false;   // the last cycle doesn't choose lighter walls
   bool savesPanels_ = false;  // the last cycle chose thin panels, so thicker ones may remedy failures
   bool triesOthers_ = false;  // true once walls are chosen: looks for other possible distributions of force
@@ -597,20 +618,37 @@ void KeepReasonsOfHolddowns(std::vector<HolddownResult>& holddowns, const std::v
         result.held && result.note == AnchorageNote::None && reason != reasons.end())
       result.note = reason->second;
 }
+
+// True if the failures that the run with open walls found also hold for the walls that it chose. Failures of a storey
+// or of the building, such as a weak storey, may belong to the walls of an earlier cycle. `ofLoads`: failures that the
+// loads alone cause for the chosen walls.
+bool HoldForChosenWalls(const RunFindings& findings, const RunFindings& ofLoads) {
+  return std::ranges::all_of(findings, [&](const RunFinding& finding) {
+    const auto isSame = [&](const RunFinding& fault) { return fault.IsSameKind(finding); };
+    return !IsFailure(finding) || finding.wall >= 0 || finding.line >= 0 || std::ranges::any_of(ofLoads, isSame);
+  });
+}
 }  // namespace
 
 // Designs the building, then runs again with the chosen walls as if the user had entered them. While walls are being
 // chosen, redundancy, torsion and stiffness still depend on walls of earlier cycles. The second run depends on the
-// final walls only, so its results are those of the building as designed.
+// final walls only, so its results are those of the building as designed. If the loads alone make the design fail, the
+// user has to correct them first. Then there is no second run, unless it may contradict the first one.
 BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignInput& input, WProgress& progress) {
   constexpr float choosing = 0.6f;
   Design design(structure, input, progress, choosing);
   const bool chooses = design.ChoosesWalls();
+  const bool failsByLoads = chooses && !Design(structure, input, progress).FindFaultsOfLoads().empty();
+  if (failsByLoads) design.ExpectNoSecondRun();
   BuildingDesignResults results = design.Run();
   if (!chooses || results.outcome != LateralOutcome::Done || HasFinding(results.findings, FindingCode::DesignsUnlike))
     return results;
   WStructure built = structure;
   if (!EnterDesigns(built, results, structure.rigidAnalysis ? Rigid : Flexible)) return results;
+  if (failsByLoads && !design.HasUnneededIncrease()) {
+    const RunFindings ofLoads = Design(built, input, progress).FindFaultsOfLoads();
+    if (!ofLoads.empty() && HoldForChosenWalls(results.findings, ofLoads)) return results;
+  }
   BuildingDesignResults judged = Design(built, input, progress, 1 - choosing).Run();
   if (judged.outcome != LateralOutcome::Done) return judged;
   judged.structure = results.structure;

@@ -78,6 +78,46 @@ TEST(BuildingRuns, ResultsAreThoseOfTheDesignedWalls) {
     }
 }
 
+// If the loads alone make the design fail, the chosen walls aren't designed a second time. The results still have to
+// describe the building with these walls. Here a wind load contradicts its load case.
+TEST(BuildingRuns, ResultsAreThoseOfTheDesignedWallsIfTheLoadsFail) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const float door : {60.0f, 180.0f, 240.0f})
+      for (const float load : {150.0f, 400.0f}) {
+        SCOPED_TRACE(testing::Message() << static_cast<int>(region) << " " << door << " " << load);
+        const Country country(region);
+        DesignedHouse house;
+        house.input.defaultHolddown = MakeElasticHolddown();
+        house.AddOpening(3, 60, 60 + door, 0, 84);
+        const float magnitude = ToInternalForcePerLength(load, Imperial, Scale::Pound, Scale::Foot);
+        const FaceLoad seismic{.end = Inches(480), .atStart = magnitude, .atEnd = magnitude};
+        FaceLoad wind = seismic;
+        wind.type = WLoadType::WindShear;
+        wind.side = WWindSide::Side1;
+        wind.slot = WLateralCase::WindSide0;
+        for (const FaceLoad& each : {seismic, wind}) AddFaceLoad(house.structure, each);
+        const auto design = [&] {
+          WProgress progress;
+          return DesignBuilding(house.structure, house.input, progress);
+        };
+        const BuildingDesignResults chosen = design();
+        ASSERT_TRUE(HasFinding(chosen.findings, FindingCode::LoadWithoutCase));
+        ASSERT_TRUE(EnterDesigns(house.structure, chosen, WDiaphragmMode::Rigid));
+        const BuildingDesignResults entered = design();
+        EXPECT_EQ(chosen.redundancy, entered.redundancy);
+        for (const size_t direction : {0u, 1u})
+          EXPECT_EQ(chosen.storeys[0].torsion[direction].designedIrregular,
+                    entered.storeys[0].torsion[direction].designedIrregular);
+        const auto isFailure = [](const RunFinding& finding) {
+          return finding.severity == RunFinding::Severity::Failure;
+        };
+        for (const auto& [own, other] : {std::pair(&chosen, &entered), {&entered, &chosen}})
+          for (const RunFinding& finding : own->findings)
+            EXPECT_TRUE(!isFailure(finding) || HasFinding(other->findings, finding.code))
+                << static_cast<int>(finding.code);
+      }
+}
+
 // Canada: the results say why the design added hold-downs. Hold-downs that the user asked for need no reason.
 TEST(BuildingRuns, ResultsKeepTheReasonsOfAddedHolddowns) {
   const Country country(REGION::Canada);
