@@ -181,7 +181,8 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   // TryGroupDialogs may have chosen I-joists of a maker who publishes no bearing resistance. These
   // joists fail in bearing, whatever its length.
   const std::string told = Told();
-  EXPECT_TRUE(told.empty() || told.starts_with("These members fail in bearing: j1 (inf.), j2 (inf.).")) << told;
+  EXPECT_TRUE(told.empty() || told.starts_with("These members fail in bearing: j1 (too short), j2 (too short)."))
+      << told;
 }
 
 }  // namespace
