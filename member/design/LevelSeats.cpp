@@ -15,6 +15,10 @@ using LevelSeat = BearingResults::Support::LevelSeat;
 
 // True if the user entered no notch at this support, but a seat would be cut there.
 bool NeedsSeat(const DesignedMember& member, int support) {
+  // At the lower end of a member without an overhang, the seat only cuts off the corner, and the whole section begins
+  // at the inner edge of the support.
+  const int lowerEnd = member.slopeAngle > 0 ? 0 : static_cast<int>(member.spans.size());
+  if (support == lowerEnd) return false;
   const DesignSupport& at = member.supports[support];
   const int last = static_cast<int>(member.spans.size());
   const bool isFreeEnd =
@@ -32,13 +36,13 @@ LevelSeat DescribeSeat(const DesignedMember& member, const BearingResults& beari
   return {length, length * std::sin(DegreesToRadians(std::fabs(member.slopeAngle)))};
 }
 
-// Returns the notch that the seat makes. Its depth is measured vertically, as that of an entered notch. In Canada, the
-// length of a notch includes the bearing, so it is the bearing length here. In the US only the part beyond the bearing
-// counts, so the length is 0.
+// Returns the notch that the seat makes. US: the checks deduct the depth of a notch from that of the member as it
+// stands, so it is the depth perpendicular to the member here. Only the part beyond the bearing counts as the length,
+// which is therefore 0. Canada: the checks convert the depth from the vertical one themselves, and the length includes
+// the bearing.
 DesignNotch MakeNotch(const DesignedMember& member, const LevelSeat& seat) {
-  const float depth = seat.cut / member.slopeCosine;
-  if (IsUSA()) return {NotchKind::Bottom, depth};
-  return {NotchKind::Bottom, depth, seat.length, false, true};
+  if (IsUSA()) return {NotchKind::Bottom, seat.cut};
+  return {NotchKind::Bottom, seat.cut / member.slopeCosine, seat.length, false, true};
 }
 
 // True if the member passes the checks for shear and bending in the spans next to this
@@ -57,21 +61,12 @@ bool HoldsBeside(DesignRun& run, const DesignRules& rules, const Candidate& cand
           return false;
     return true;
   };
-  if (!passes(&DesignRules::CheckShear)) return false;
-  // The depth of the notch is measured vertically, but the section only loses the part that is perpendicular to the
-  // member. The Canadian checks convert the depth themselves. The US shear check is on the safe side with the vertical
-  // depth, so only the depth for the bending check is converted here.
-  if (IsUSA()) run.member.supports[support].notch.depth *= run.member.slopeCosine;
-  return passes(&DesignRules::CheckBending);
+  return passes(&DesignRules::CheckShear) && passes(&DesignRules::CheckBending);
 }
 
 // True if the section that the seat leaves at this support is too weak for the shear or the bending moment.
 bool IsTooWeak(DesignRun& seated, const DesignRules& rules, const Candidate& candidate, int support,
                const CandidateResults& results) {
-  // At the lower end of a member without an overhang, the seat only cuts off the corner, and the whole section begins
-  // at the inner edge of the support.
-  const int lowerEnd = seated.member.slopeAngle > 0 ? 0 : static_cast<int>(seated.member.spans.size());
-  if (support == lowerEnd) return false;
   // A sloped member that isn't cut touches its support only at one edge. A gap of up to 1/8 in at the other edge, as
   // below a flat roof, closes under the load: nobody cuts a seat for it.
   const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);

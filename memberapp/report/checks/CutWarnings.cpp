@@ -1,6 +1,7 @@
 // Warns of cuts that weaken a member more than its design considers: level seats of sloped members, and long notches.
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "common/errors/ErrorCodes.h"
 #include "common/text/NameList.h"
@@ -37,41 +38,9 @@ float GetLeastDepth(const ReportInput& input) {
   return least;
 }
 
-// Returns a warning if the level seat of a sloped member needs a cut that is deeper than a notch may
-// be: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
-WarningToConfirm WarnOfDeepSeats(const ReportInput& input) {
-  const WMember& member = input.member;
-  // Floor joists get no warning: a sloped one is usually the stringer of a stair, for which users enter
-  // only the depth that remains below the steps.
-  const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
-                     input.GetUsage() != Usage::FloorJoist;
-  const float depth = GetLeastDepth(input);
-  if (!isCut || !(depth > 0)) return {};
-  const bool isLaminated = input.Is(MaterialType::SCL) || (IsUSA() && input.Is(MaterialType::Glulam));
-  const float limit = isLaminated ? 1 / 10.0f : 1 / 4.0f;
-  std::string where;
-  LevelSeat deepest;
-  const std::vector<BearingResults::Support>& supports = input.designData.bearing.supports;
-  for (int i = 0; i < std::ssize(supports); ++i) {
-    const LevelSeat& seat = supports[i].levelSeat;
-    if (seat.cut <= limit * depth + DefaultTolerance) continue;
-    AppendToList(where, NameSupport(member, i));
-    if (seat.cut > deepest.cut) deepest = seat;
-  }
-  if (where.empty()) return {};
-  const auto size = [](float length) { return FormatSizeText(length, {.label = true}); };
-  const char* share = isLaminated ? "1/10" : "1/4";
-  const char* name = input.GetUsage() == Usage::RoofJoist ? "rafter" : "member";
-  return {
-      NameSeatCut(input),
-      Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.length),
-             size(deepest.cut), name, where) +
-          (input.IsDesignMode() ? Format("The cut may be at most %s of the member's depth. Sections less than %s deep "
-                                         "need a shorter seat, or a wedge as support.",
-                                         share, size(deepest.cut / limit))
-                                : Format("The cut may be at most %s of the member's depth, which is %s. Make the seat "
-                                         "shorter, support the %s on a wedge, or choose a greater depth.",
-                                         share, size(limit * depth), name))};
+// US: true for glulam and composite lumber, which may be notched only at their ends (TQR 5.4.5, 8.4.1).
+bool MayOnlyBeCutAtEnds(const ReportInput& input) {
+  return IsUSA() && (input.Is(MaterialType::Glulam) || input.Is(MaterialType::SCL));
 }
 
 // US: returns a warning if a level seat would be cut into glulam or composite lumber between the ends of the member,
@@ -79,7 +48,7 @@ WarningToConfirm WarnOfDeepSeats(const ReportInput& input) {
 WarningToConfirm WarnOfSeatsBetweenEnds(const ReportInput& input) {
   const WMember& member = input.member;
   const bool isGlulam = input.Is(MaterialType::Glulam);
-  if (IsCanada() || input.IsUpright() || member.IsSlab() || !(isGlulam || input.Is(MaterialType::SCL))) return {};
+  if (!MayOnlyBeCutAtEnds(input) || input.IsUpright() || member.IsSlab()) return {};
   // A gap of up to 1/8 in, as below a flat roof, closes under the load: nobody cuts a seat for it.
   const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
   std::string where;
@@ -95,41 +64,90 @@ WarningToConfirm WarnOfSeatsBetweenEnds(const ReportInput& input) {
              name, where, isGlulam ? "glulam" : "composite lumber", isGlulam ? "5.4.5" : "8.4.1", name)};
 }
 
-// Adds the supports at which a level seat leaves too little of this section, and keeps the deepest of these seats.
-// Returns false if there are none.
-bool AddWeakSeats(const ReportInput& input, const MemberDesignData& results, std::vector<std::string>& supports,
-                  LevelSeat& deepest) {
-  bool isWeak = false;
-  for (int i = 0; i < std::ssize(results.bearing.supports); ++i) {
-    const LevelSeat& seat = results.bearing.supports[i].levelSeat;
-    if (!seat.tooWeak) continue;
-    isWeak = true;
-    const std::string support = NameSupport(input.member, i);
-    if (!std::ranges::count(supports, support)) supports.push_back(support);
-    if (seat.cut > deepest.cut) deepest = seat;
-  }
-  return isWeak;
+// The supports at which a level seat isn't permitted, or weakens the member too much.
+struct BadSeats {
+  std::set<int> tooDeep, tooWeak;
+  std::vector<std::string> weakRows;  // after a search: the numbers of suggested sections that a seat leaves too weak
+  LevelSeat deepest;
+};
+
+// A notch may be at most this share of the depth: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
+struct CutLimit {
+  float share;
+  const char* text;
+};
+
+CutLimit GetCutLimit(const ReportInput& input) {
+  const bool isLaminated = input.Is(MaterialType::SCL) || (IsUSA() && input.Is(MaterialType::Glulam));
+  return isLaminated ? CutLimit{1 / 10.0f, "1/10"} : CutLimit{1 / 4.0f, "1/4"};
 }
 
-// Returns a warning if the section above a level seat is too weak for the bending moment or the shear. After a search,
-// the warning has the numbers of such sections in the list of suggestions.
-WarningToConfirm WarnOfWeakSeats(const ReportInput& input) {
-  std::vector<std::string> supports, rows;
-  LevelSeat deepest;
-  if (!input.IsDesignMode()) AddWeakSeats(input, input.designData, supports, deepest);
+BadSeats FindBadSeats(const ReportInput& input) {
+  BadSeats bad;
+  // Adds the supports of this section whose seats are bad. Returns false if there are none.
+  const auto add = [&](std::set<int>& supports, const MemberDesignData& results, auto isBad) {
+    bool isAny = false;
+    const int last = static_cast<int>(results.bearing.supports.size()) - 1;
+    for (int i = 0; i <= last; ++i) {
+      const LevelSeat& seat = results.bearing.supports[i].levelSeat;
+      const bool hasOwnWarning = MayOnlyBeCutAtEnds(input) && i > 0 && i < last;
+      if (hasOwnWarning || !isBad(seat)) continue;
+      supports.insert(i);
+      if (seat.cut > bad.deepest.cut) bad.deepest = seat;
+      isAny = true;
+    }
+    return isAny;
+  };
+  const float depth = GetLeastDepth(input), limit = GetCutLimit(input).share * depth + DefaultTolerance;
+  if (depth > 0) add(bad.tooDeep, input.designData, [&](const LevelSeat& seat) { return seat.cut > limit; });
+  const auto isTooWeak = [](const LevelSeat& seat) { return seat.tooWeak; };
+  if (!input.IsDesignMode()) {
+    add(bad.tooWeak, input.designData, isTooWeak);
+    return bad;
+  }
   const std::vector<WProduct>& suggested = input.member.results.candidates;
-  for (size_t i = 0; input.IsDesignMode() && i < suggested.size(); ++i)
+  for (size_t i = 0; i < suggested.size(); ++i)
     if (const MemberDesignData* found = suggested[i].GetDesignResults(WDesignResults::Governing))
-      if (AddWeakSeats(input, *found, supports, deepest)) rows.push_back(std::to_string(i + 1));
-  if (supports.empty()) return {};
+      if (add(bad.tooWeak, *found, isTooWeak)) bad.weakRows.push_back(std::to_string(i + 1));
+  return bad;
+}
+
+// Returns a warning that names each support at which a level seat would be cut deeper than a notch may be, or would
+// leave a section that is too weak for the bending moment or the shear.
+WarningToConfirm WarnOfSeats(const ReportInput& input) {
+  // Floor joists get no warning: a sloped one is usually the stringer of a stair, for which users enter
+  // only the depth that remains below the steps.
+  if (input.IsUpright() || input.member.IsSlab() || input.member.IsSteel() || input.Is(MaterialType::IJoist) ||
+      input.GetUsage() == Usage::FloorJoist)
+    return {};
+  const BadSeats bad = FindBadSeats(input);
+  std::set<int> all = bad.tooDeep;
+  all.insert(bad.tooWeak.begin(), bad.tooWeak.end());
+  if (all.empty()) return {};
+  const auto name = [&](const std::set<int>& supports) {
+    std::string names;
+    for (const int support : supports) AppendToList(names, NameSupport(input.member, support));
+    return names;
+  };
   const auto size = [](float length) { return FormatSizeText(length, {.label = true}); };
-  const char* name = NameSlopedMember(input);
-  return {NameSeatCut(input),
-          Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.length),
-                 size(deepest.cut), name, JoinTexts(supports)) +
-              (rows.empty() ? "The remaining section is too weak. "
-                            : Format("What remains of these suggested sections is too weak: %s. ", JoinTexts(rows))) +
-              Format("Support the %s on a wedge instead, or choose a greater depth.", name)};
+  const char* member = NameSlopedMember(input);
+  const CutLimit limit = GetCutLimit(input);
+  std::string text = Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s.",
+                            size(bad.deepest.length), size(bad.deepest.cut), member, name(all));
+  if (!bad.weakRows.empty())
+    text += Format(" What remains of these suggested sections is too weak: %s.", JoinTexts(bad.weakRows));
+  else if (!bad.tooWeak.empty())
+    text += " The remaining section is too weak" + (bad.tooWeak == all ? "." : Format(" at %s.", name(bad.tooWeak)));
+  if (!bad.tooDeep.empty())
+    text += Format(" The cut may be at most %s of the member's depth", limit.text) +
+            (input.IsDesignMode() ? Format(". Sections less than %s deep need a shorter seat, or a wedge as support.",
+                                           size(bad.deepest.cut / limit.share))
+                                  : Format(", which is %s.", size(limit.share * GetLeastDepth(input))));
+  if (bad.tooDeep.empty() || (input.IsDesignMode() && !bad.tooWeak.empty()))
+    text += Format(" Support the %s on a wedge instead, or choose a greater depth.", member);
+  else if (!input.IsDesignMode())
+    text += Format(" Make the seat shorter, support the %s on a wedge, or choose a greater depth.", member);
+  return {NameSeatCut(input), text};
 }
 
 // Returns a warning if a notch is designed as shorter than it is. The design then leaves out the part in the middle
@@ -148,7 +166,7 @@ WarningToConfirm WarnOfNotchInMiddleThird(const ReportInput& input) {
 }  // namespace
 
 std::vector<WarningToConfirm> ListCutWarnings(const ReportInput& input) {
-  std::vector<WarningToConfirm> warnings{WarnOfDeepSeats(input), WarnOfSeatsBetweenEnds(input), WarnOfWeakSeats(input),
+  std::vector<WarningToConfirm> warnings{WarnOfSeats(input), WarnOfSeatsBetweenEnds(input),
                                          WarnOfNotchInMiddleThird(input)};
   std::erase_if(warnings, [](const WarningToConfirm& warning) { return warning.text.empty(); });
   return warnings;

@@ -46,12 +46,13 @@ TEST_F(ToldAssumptions, CutsThatWeakenAMemberAreNamedFromTheirLimitsOn) {
         "Joist Spacing=24;Slope=30;Span Length=11;Span Length=11" +
             Held + Plate + Plate + Plate,
         XmlLoad("Dead", "Full Uniform Area", 12) + snow, 19, 19.6, "Confirm: seat cut of the rafter,"},
-       // Without the seat, loads within 11.25 in of the support are left out, and the whole section resists.
+       // The seat is 3.5 sin 30 = 1.75 in deep. The remaining 9.5 in resist 2/3 x 207 psi x 3.5 x 9.5 (9.5 / 11.25)^2 =
+       // 3272 lb. D + 0.7 S perpendicular to the beam is 1134 plf on 5.77 ft, that is 3273 lb with a snow load of 1649.
        {"Seat at the upper end: snow",
         "Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=11.25;Slope=30;"
         "Span Length=5" +
             Held + Plate + Plate,
-        XmlLoad("Dead", "Full Uniform Line", 300) + lineSnow, 1460, 1480, "deep in this beam at support 2. The rem"},
+        XmlLoad("Dead", "Full Uniform Line", 300) + lineSnow, 1640, 1655, "deep in this beam at support 2. The rem"},
        // Without a cut, the loads near the support are left out. Nobody cuts a seat of 3.5 tan 2 = 1/8 in.
        {"Seat of a flat roof: slope",
         "Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=9.25;Slope=%g;"

@@ -17,10 +17,11 @@ XmlRequest Rafter(const std::string& first, const std::string& loads, const std:
 }
 const std::string Live20 = XmlLoad("Roof Live", "Full Uniform Area", 20);
 
-// The slope is 6:12, and the plate 3-1/2 in wide: the seat is 1.57 in deep.
+// The slope is 6:12, and the plate 3-1/2 in wide: the seat is 1.57 in deep. At the lower end it only cuts off the
+// corner.
 TEST_F(ToldAssumptions, TheSeatOfARafterIsNoDeeperThanANotch) {
   const std::string warning =
-      "WARNING: A horizontal seat of 3-1/2\" needs a cut 1-9/16\" deep in this rafter at support 1, support 2.";
+      "WARNING: A horizontal seat of 3-1/2\" needs a cut 1-9/16\" deep in this rafter at support 2.";
   ExpectTold(Rafter("Slope=26.57", Live20), warning, true);
   ExpectTold(Rafter("Slope=26.57;Depth From=7.25", Live20), warning, false);
   ExpectTold(Rafter("Slope=26.57;End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1.25;"

@@ -737,10 +737,10 @@ TEST_F(USReports, TheSeatCutOfARafterMustLeaveEnoughStrengthForItsOverhang) {
     Span(rafter, {0, end == Cantilevers::First ? tail : 96, tail + 96}, 2, end);
     Area(rafter, Dead, 15);
     Area(rafter, Snow, 60);
-    const std::string warning = Format(
-        "A horizontal seat of 3-1/2\" needs a cut 2-1/8\" deep in this rafter at support %d. The remaining section is "
-        "too weak",
-        end == Cantilevers::First ? 1 : 2);
+    // At the upper end of the first two rafters, the cut is deeper than a notch may be, but leaves enough strength.
+    const char* warning = end == Cantilevers::First
+                              ? "The remaining section is too weak at support 1."
+                              : "deep in this rafter at support 2. The remaining section is too weak.";
     EXPECT_EQ(bool(Reads(ReplaceAll(Run(rafter), "\n    ", " "), {warning})), tail > 24);
   }
 }
