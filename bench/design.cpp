@@ -1,6 +1,7 @@
 // Measures design times. Expected for a beam searched in all sawn lumber of a country: at most 10 ms,
 // proportional to the number of candidates. Expected for six spans with six types of pattern loads: at most 0.5
 // s, whichever check governs, also with a fire.
+// The second time is that of FindRemedies, which explains the section that the search has left out.
 // An argument selects the cases whose name contains it, like "Canada Glulam passes".
 #include <algorithm>
 #include <cstdio>
@@ -11,6 +12,7 @@
 #include "common/errors/MError.h"
 #include "common/units/RegionScope.h"
 #include "member/design/CatalogueChoices.h"
+#include "member/design/FailureRemedies.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/WSupportingMember.h"
 #include "member/results/WDesign.h"
@@ -105,22 +107,26 @@ void Measure(const char* what, Beam beam, int runs) {
   int candidates = 0;
   ForEachChoice(beam, settings, [&](const CatalogueChoice&) { return ++candidates, CatalogueStep::Next; });
 
-  double best = 1e9;
+  double best = 1e9, explained = 1e9;
   for (int run = 0; run < runs; ++run) {
     MErrorArray log;
     const std::clock_t start = std::clock();  // processor time, since other programs on the computer don't count
     DesignMember(beam, settings, log);
     best = std::min(best, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+    const std::clock_t found = std::clock();
+    FindRemedies(beam, settings);
+    explained = std::min(explained, 1000.0 * static_cast<double>(std::clock() - found) / CLOCKS_PER_SEC);
   }
   const WProduct* found = FindLightestProduct(beam.results.candidates);
   double answers = 0;  // a checksum of the listed sections, which changes if a faster search finds others
   for (const WProduct& each : beam.results.candidates)
     answers += each.GetSection()->b * each.GetSection()->d * each.GetCurrentDesign()->governingRatio;
-  std::printf("%-7s %-12s %-10s %5d candidates %3d combinations %8.2f ms  %2zu listed (%.3f)  %s %s %d x %g x %g\n",
-              IsCanada() ? "Canada" : "US", beam.GetMaterial()->name.c_str(), what, candidates,
-              beam.GetCurrentAnalysis()->combinationCount, best, beam.results.candidates.size(), answers,
-              found ? found->GetSpeciesName().c_str() : "nothing", found ? found->GetGradeName().c_str() : "",
-              found ? found->plies : 0, found ? found->GetSection()->b : 0, found ? found->GetSection()->d : 0);
+  std::printf(
+      "%-7s %-12s %-10s %5d candidates %3d combinations %8.2f ms + %6.2f ms  %2zu listed (%.3f)  %s %s %d x %g x %g\n",
+      IsCanada() ? "Canada" : "US", beam.GetMaterial()->name.c_str(), what, candidates,
+      beam.GetCurrentAnalysis()->combinationCount, best, explained, beam.results.candidates.size(), answers,
+      found ? found->GetSpeciesName().c_str() : "nothing", found ? found->GetGradeName().c_str() : "",
+      found ? found->plies : 0, found ? found->GetSection()->b : 0, found ? found->GetSection()->d : 0);
 }
 
 }  // namespace

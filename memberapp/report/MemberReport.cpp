@@ -103,8 +103,8 @@ SectionBuilder ChooseProductTable(const ReportInput& input) {
 
 void WriteNoSection(const ReportInput& input, ReportSection& out) {
   out.Print("\n ***** %s ***** \n\n", LoadText(CannotFindSectionText));
-  if (const std::string reason = DescribeStrongestSection(input.member, input.settings); !reason.empty())
-    out.AddParagraph(reason);
+  for (const std::string& text : Split(DescribeStrongestSection(input.member, input.settings), '\n'))
+    out.AddParagraph(text);
 }
 
 }  // namespace

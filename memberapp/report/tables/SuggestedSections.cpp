@@ -281,7 +281,8 @@ class SuggestedSections {
 
   void PrintNotes() const {
     const MemberDesignData& first = input_.designData;
-    out_.AddParagraph(DescribeStrongestSection(input_.member, input_.settings));
+    for (const std::string& text : Split(DescribeStrongestSection(input_.member, input_.settings), '\n'))
+      out_.AddParagraph(text);
     if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
       out_.AddParagraph(LoadText(StockLengthText));
     if (std::ranges::any_of(sections_, [](const auto& one) { return ExceedsOmittedLimit(one.found.vibration); }))

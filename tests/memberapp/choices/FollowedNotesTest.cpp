@@ -19,7 +19,7 @@ namespace {
 // SUITE_ROUNDS: the number of random members of each test; a few if it isn't set.
 int CountRounds() {
   const char* rounds = std::getenv("SUITE_ROUNDS");
-  return rounds ? std::atoi(rounds) : 12;
+  return rounds ? std::atoi(rounds) : 25;
 }
 
 class FollowedNotes : public InputTest {
@@ -213,6 +213,7 @@ TEST_F(FollowedNotes, LetAnOrdinaryBeamPass) {
     followed += FollowNotes();
   }
   EXPECT_GT(followed, CountRounds() / 4);
+  EXPECT_GE(counts_.size(), 5u) << "different pieces of advice";
 }
 
 TEST_F(CanadianNotes, LetAnOrdinaryBeamPass) {
@@ -223,6 +224,7 @@ TEST_F(CanadianNotes, LetAnOrdinaryBeamPass) {
     followed += FollowNotes();
   }
   EXPECT_GT(followed, CountRounds() / 4);
+  EXPECT_GE(counts_.size(), 5u) << "different pieces of advice";
 }
 
 TEST_F(ColumnNotes, LetAnOrdinaryPostPass) {

@@ -167,6 +167,20 @@ TEST_F(USReports, NameTheEntriesThatBraceACompressedEdge) {
   EXPECT_TRUE(Reads(Run(girder), {"on the width of one ply", "The top edge is in compression"}));
 }
 
+// A beam 3-1/2 in wide resists 625 psi on 3.5 x 3.5 in, which is 7660 lb.
+TEST_F(USReports, APostThatCrushesTheTopOfTheMemberIsNamed) {
+  for (const float load : {5000.0f, 9000.0f})
+    for (const bool open : {false, true}) {
+      WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 15.25f);
+      Span(beam, {0, 48}, 1);
+      Load(beam, Live, WDistribution::Point, load)->SetStart(24);
+      if (open) LeaveSizeOpen(beam);
+      EXPECT_EQ(bool(Reads(Run(beam), {open ? "SUGGESTED" : "DESIGN SECTION", "POINT LOAD: if this load"})),
+                load > 7660)
+          << open;
+    }
+}
+
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   AddMadeMaterial("House oak", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase&) {});
   const std::tuple<const char*, const char*, const char*, float, const char*> beams[] = {
