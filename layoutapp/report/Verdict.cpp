@@ -371,9 +371,9 @@ class Judge {
 };
 
 // Writes one sentence that sums up all failures of the checks in `parts`: on which levels, with which diaphragms, under
-// which forces. Sums up their warnings instead if `failures` is false.
+// which forces. If `warning` is given, sums up the warnings with this reason instead.
 std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts,
-                      bool failures = true) {
+                      const char* warning = nullptr) {
   std::vector<int> levels;
   bool any = false;
   std::vector<std::string> diaphragms, forces;
@@ -381,8 +381,10 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
     if (std::ranges::find(names, name) == names.end()) names.push_back(name);
   };
   for (const CheckVerdict& verdict : verdicts) {
-    if (failures && verdict.outcome != Outcome::Failed) continue;
-    const auto counts = [&](const Remark& remark) { return remark.failure == failures; };
+    if (!warning && verdict.outcome != Outcome::Failed) continue;
+    const auto counts = [&](const Remark& remark) {
+      return warning ? !remark.failure && remark.reason == SpellForCountry(warning) : remark.failure;
+    };
     if (std::ranges::find(parts, verdict.part) == parts.end() || std::ranges::none_of(verdict.remarks, counts))
       continue;
     any = true;
@@ -521,19 +523,21 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
 }
 
 std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
-  constexpr std::pair<FindingCode, const char*> kinds[] = {
-      {FindingCode::DriftFailed, "The drift of some storeys exceeds the recommended limit"},
-      {FindingCode::DriftUntilTightened,
+  const auto getReason = [](FindingCode code) { return std::ranges::find(Codes, code, &CodeRow::code)->reason; };
+  constexpr const char* large = "The drift of some storeys exceeds the recommended limit";
+  const std::pair<const char*, const char*> kinds[] = {
+      {DriftIsLarge, large},
+      {DriftOfOneStorey, large},
+      {getReason(FindingCode::DriftUntilTightened),
        "Until the hold-downs are tightened again, the drift of some storeys exceeds the limit"},
-      {FindingCode::DriftOfTiltedWalls,
+      {getReason(FindingCode::DriftOfTiltedWalls),
        "With the tilt of the walls below, the drift of some storeys exceeds the limit"},
-      {FindingCode::DriftNearlyFails, "With slightly more uplift, the drift of some storeys would exceed the limit"}};
+      {getReason(FindingCode::DriftNearlyFails),
+       "With slightly more uplift, the drift of some storeys would exceed the limit"}};
+  const std::vector<CheckVerdict> verdicts = GetVerdicts(results);
   std::string text;
-  BuildingDesignResults alone = results;
-  for (const auto& [code, what] : kinds) {
-    alone.findings = results.findings;
-    std::erase_if(alone.findings, [&](const RunFinding& finding) { return finding.code != code; });
-    const std::string sentence = Summarise(GetVerdicts(alone), what, {Drift}, /*failures=*/false);
+  for (const auto& [reason, what] : kinds) {
+    const std::string sentence = Summarise(verdicts, what, {Drift}, reason);
     if (!sentence.empty()) text += (text.empty() ? "" : "\n") + sentence;
   }
   return text;

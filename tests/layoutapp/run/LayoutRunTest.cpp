@@ -122,18 +122,19 @@ TEST_P(LayoutRuns, GeneratingLoadsIsOneUndoStep) {
   EXPECT_FALSE(editor.GetContent().progress.loadsGenerated);
 }
 
-// The message after a design, and the first page of the report, name the checks with the
-// highest ratios: an engineer reads these first.
-TEST_P(LayoutRuns, TheMessageNamesTheChecksWithTheHighestRatios) {
+// The first page of the report names the checks with the highest ratios. The message after a design doesn't repeat
+// them.
+TEST_P(LayoutRuns, TheFirstPageNamesTheChecksWithTheHighestRatios) {
   LayoutContent example = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutEditor editor(example);
   const RunReport run = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(run.passed);
-  const char* closest =
-      IsUSA() ? "Hold-downs: 55 % used, wall 2-1, level 1, " : "Hold-downs: 94 % used, wall 2-1, level 1, ";
-  EXPECT_NE(run.message.find(closest), std::string::npos) << run.message;
-  ExpectFirstPageToFollowTables(
-      BuildBuildingReport(BuildingReportInput(editor.GetContent(), editor.GetResults(), ReportChoice())));
+  EXPECT_EQ(run.message.find("% used"), std::string::npos) << run.message;
+  const ReportDocument report =
+      BuildBuildingReport(BuildingReportInput(editor.GetContent(), editor.GetResults(), ReportChoice()));
+  const char* closest = IsUSA() ? "Hold-downs | 55 % | wall 2-1, level 1, " : "Hold-downs | 94 % | wall 2-1, level 1, ";
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, closest, Describe(report));
+  ExpectFirstPageToFollowTables(report);
 }
 
 // After a design for earthquakes and rigid diaphragms only, the drawings must not show wind and flexible diaphragms.
