@@ -106,6 +106,35 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndUndone) {
   EXPECT_EQ(list.GetCurSel(), row - 1);
 }
 
+// The list of loads changes only after a load has got its new name. If the name is refused, the next control does
+// nothing.
+TEST_P(LoadForms, ALoadIsRenamedBeforeTheNextControlChangesTheList) {
+  SetUpHouse();
+  Doc().GetEditor().Select({});
+  Window().Press("Ctrl+6");
+  Form().Click(GenerationForm::Seismic).Click(GenerationForm::Generate);
+  Window().InDialog([](Driver& note) { note.Click(IDOK); }).Press("Ctrl+7");
+  const int generated = Loads().GetSize();
+  const auto rename = [&](const char* name) {
+    Form().Select(LoadListForm::List, 1).DoubleClick(LoadListForm::List, 1, static_cast<int>(WLoadColumn::Name));
+    Form().TypeKeys(name);
+    return Doc().GetEditor().GetSelection().loads.front();
+  };
+  const auto count = [&](const char* name) {
+    return std::ranges::count_if(Loads(), [&](const WLoad* load) { return load->GetName() == name; });
+  };
+  rename("Sign");
+  Form().Click(LoadListForm::Copy).Settle();
+  EXPECT_EQ(Loads().GetSize(), generated + 1);
+  EXPECT_EQ(count("Sign"), 2);
+  const int renamed = rename("\u03a9");  // files can't store this letter
+  const size_t asked = user_.asked.size();
+  Form().Click(LoadListForm::Delete).Settle();
+  EXPECT_EQ(user_.asked.size(), asked + 1);
+  EXPECT_EQ(Loads().GetSize(), generated + 1);
+  EXPECT_NE(Loads()[renamed]->GetName(), "\u03a9");
+}
+
 // The list has only the loads of the selected walls, so a load on another side selects the walls there.
 TEST_P(LoadForms, ALoadOnAnotherSideIsSelectedInTheList) {
   SetUpHouse();
