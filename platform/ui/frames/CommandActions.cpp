@@ -99,7 +99,10 @@ QAction* CommandActions::Find(const std::string& command, const std::string& tex
   action->setIconText(named ? Q(item->TextAfter("button")) : plain);
   if (!named && item && item->Has("icon")) action->setPriority(QAction::LowPriority);
   if (item && item->Has("icon")) action->setIcon(FindIcon(item->TextAfter("icon")));
-  QObject::connect(action, &QAction::triggered, action, [this, number] { frame_.SendCommand(int(number)); });
+  // Some desktops show the menu outside the window. Then the program gets no click that would finish an entry.
+  QObject::connect(action, &QAction::triggered, action, [this, number] {
+    if (CommitInput()) frame_.SendCommand(int(number));
+  });
   return action;
 }
 

@@ -124,6 +124,9 @@ TEST_P(NumberFields, AnEntryIsTakenBeforeTheDrawingIsZoomed) {
   Window().In(*WLPlanView::Find(Doc())).TurnWheelAt({200, 200}, 1);
   EXPECT_EQ(Form().Text(Height), "3");
   EXPECT_FLOAT_EQ(getHeight(), IsMetric() ? 3000 : 36);
+  Form().Type(Height, "4");
+  Window().Choose(LayoutCommand::FitToWindow);  // as a menu does that the desktop shows outside the window
+  EXPECT_EQ(Form().Text(Height), "4");
 }
 
 }  // namespace
