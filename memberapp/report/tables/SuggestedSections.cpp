@@ -281,12 +281,12 @@ class SuggestedSections {
 
   void PrintNotes() const {
     const MemberDesignData& first = input_.designData;
-    for (const std::string& text : Split(DescribeStrongestSection(input_.member, input_.settings), '\n'))
-      out_.AddParagraph(text);
     if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
       out_.AddParagraph(LoadText(StockLengthText));
     if (std::ranges::any_of(sections_, [](const auto& one) { return ExceedsOmittedLimit(one.found.vibration); }))
       out_.AddParagraph(LoadText(VibrationLengthText));
+    for (const std::string& text : Split(DescribeStrongestSection(input_.member, input_.settings), '\n'))
+      out_.AddParagraph(text);
     out_.AddParagraph(DescribeRestOfList());
     out_.AddParagraph(DescribeNotchLimit());
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
