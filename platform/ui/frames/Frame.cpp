@@ -18,6 +18,7 @@
 #include "platform/ui/frames/LogOut.h"
 #include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Events.h"
+#include "platform/ui/qt/Posted.h"
 
 void FrameParts::FitToolbar() {
   if (!toolbar || !toolbarItem) return;
@@ -52,6 +53,8 @@ FrameWidget::FrameWidget(CFrameWnd& frame, QWidget* parent) : QMainWindow(parent
 
 void FrameWidget::closeEvent(QCloseEvent* event) {
   if (frame_.parts_->closing) return event->accept();
+  // The user wants to close the window just before a message opens in front of it.
+  if (event->spontaneous() && ArePostedActionsHeld()) return event->ignore();
   const QuestionAtOnce closing;
   if (!frame_.OnClose()) return event->ignore();
   event->accept();

@@ -62,7 +62,7 @@ void LogOut::End() {
     if (!stays || ArePostedActionsHeld()) PostAction(&LogOut::End);
     return;
   }
-  if (QThread::currentThread()->loopLevel() > 1) return PostAction(&LogOut::End);
+  if (ArePostedActionsHeld() || QThread::currentThread()->loopLevel() > 1) return PostAction(&LogOut::End);
 
   // The window may ask about something else, such as the project. If the user cancels that, the changes still count.
   std::vector<CDocument*> changed;

@@ -11,6 +11,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/forms/FormBody.h"
+#include "platform/ui/qt/Posted.h"
 
 namespace {
 
@@ -48,7 +49,12 @@ void Restore(QWidget& window) {
 }
 
 void WaitUntilRestored(QWidget* owner) {
-  if (!owner || !owner->isMinimized()) return;
+  if (!owner) return;
+  // While a file was opened, for example, the program has not heard yet that the user has minimised the window.
+  HoldPostedActions();
+  QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+  ReleasePostedActions();
+  if (!owner->isMinimized()) return;
   const QWidget* active = QApplication::activeWindow();
   if (questionsAtOnce > 0 || (active && !active->isMinimized())) return Restore(*owner);
   // Without being visible, this dialog blocks all other windows, as the one for which it waits would do.
