@@ -12,7 +12,8 @@
 //
 // Names of tests say what a round does. ...Files: opens damaged files of this kind. ...Events: uses the windows at
 // random. Kills, FullDisk: saves in a process that is killed, or on a disk that is full. Numbers: changes one number in
-// the file of a design that fails.
+// the file of a design that fails. Pairs: types into a field and then uses another control, with and without the Tab
+// key in between.
 #include <gtest/gtest.h>
 
 #include <functional>

@@ -161,7 +161,7 @@ class Session {
     const CWnd* dialog = WindowOf(&window);
     const CWnd* ok = dialog ? dialog->GetDlgItem(IDOK) : nullptr;
     if (ok && ++closed_ <= MostTries) return ClickOn(ok->GetWidget(), ok->GetWidget()->rect().center());
-    if (closed_ > 10 * MostTries) _exit(0);
+    if (closed_ > 10 * MostTries) _exit(0);  // no answer closes this dialog
     ++closed_;
     window.close();
   }
@@ -281,9 +281,9 @@ class Session {
     if (auto* line = qobject_cast<QLineEdit*>(edit)) line->selectAll();
     if (auto* lines = qobject_cast<QPlainTextEdit*>(edit)) lines->selectAll();
     if (text.empty()) Press("Del");
-    for (const QChar character : Q(text))
+    for (const char32_t character : Q(text).toUcs4())
       if (QWidget* focus = QApplication::focusWidget())
-        QTest::sendKeyEvent(QTest::Click, focus, Qt::Key_unknown, QString(character), Qt::NoModifier);
+        QTest::sendKeyEvent(QTest::Click, focus, Qt::Key_unknown, QString::fromUcs4(&character, 1), Qt::NoModifier);
   }
 
   Work ChooseNext(QWidget& window, const QWidget& field, const std::vector<QWidget*>& inputs) {

@@ -101,13 +101,19 @@ bool FinishEntryFor(QObject& receiver, bool isWheel) {
   if (IsEntryBehindDialog()) return true;
   const QPointer<QObject> still = &receiver;
   const auto* widget = qobject_cast<QWidget*>(&receiver);
-  widget&& StaysInEntry(*widget, FindEntry(), isWheel) ? FocusWatch::Flush() : FocusWatch::Commit();
+  const bool stays = widget != nullptr && StaysInEntry(*widget, FindEntry(), isWheel);
+  stays ? FocusWatch::Flush() : FocusWatch::Commit();
   return still && !FocusWatch::WasRefused() && (!widget || widget->isVisible());
 }
 
 // Escape drops the entry, and F1 explains the field.
 bool IsKeyOfEntry(const QShortcutEvent& shortcut) {
   return shortcut.key() == QKeySequence(Qt::Key_Escape) || shortcut.key() == QKeySequence(Qt::Key_F1);
+}
+
+// True for Ctrl+Tab, which leads to another document although it isn't the key of a command.
+bool IsKeyToOtherDocument(const QKeyEvent& press) {
+  return press.modifiers() & Qt::ControlModifier && (press.key() == Qt::Key_Tab || press.key() == Qt::Key_Backtab);
 }
 
 // Got a press that was dropped. The rest of this click is dropped, too.
@@ -118,6 +124,8 @@ QPointer<QObject> dropped;
 bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
   switch (event.type()) {
     case QEvent::Shortcut: return IsKeyOfEntry(static_cast<QShortcutEvent&>(event)) || FinishEntryFor(receiver, false);
+    case QEvent::KeyPress:
+      return !IsKeyToOtherDocument(static_cast<QKeyEvent&>(event)) || IsEntryBehindDialog() || CommitInput();
     case QEvent::Wheel: return !receiver.isWidgetType() || FinishEntryFor(receiver, true);
     case QEvent::MouseButtonPress: dropped = nullptr; break;
     case QEvent::MouseButtonDblClick:
