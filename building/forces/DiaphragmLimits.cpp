@@ -121,6 +121,8 @@ constexpr std::array Groups{std::pair(WForceGroup::Wind, WLoadType::WindShear),
 void RefuseLongCantilevers(LateralRun& run) {
   if (run.canada) return;
   const bool irregular = IsIrregularInTorsion(run), unknown = !irregular && IsTorsionUnknown(run);
+  // The user has chosen rigid diaphragms, but the building has too few shear lines for them. Another finding says so.
+  const bool lacksLines = run.structure.rigidAnalysis && !run.results.rigidPossible[WForceGroup::Seismic];
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     RunFinding worst{
         .code = FindingCode::CantileverForbidden, .severity = RunFinding::Severity::Failure, .level = level};
@@ -137,7 +139,7 @@ void RefuseLongCantilevers(LateralRun& run) {
           worst.values = {reach, longest};
           const bool fewer = group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction);
           worst.detail = fewer ? FindingDetail::InEarthquakes : FindingDetail::None;
-          if (!unknown || reach > ifRegular + DefaultTolerance) continue;
+          if (!unknown || lacksLines || reach > ifRegular + DefaultTolerance) continue;
           worst.values.push_back(ifRegular);
           worst.detail = run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid) ? FindingDetail::BySettings
                                                                                      : FindingDetail::NotKnown;
