@@ -254,7 +254,7 @@ class Session {
     if (end != EntryEnd::Stay)
       Plan([next, this] {
         sent_ = 0;
-        next();
+        if (isTyped_) next();
       });
     Plan([this] {
       Tell("look");
@@ -277,7 +277,8 @@ class Session {
     QWidget* edit = combo ? combo->lineEdit() : field.data();
     Show(*edit);
     ClickOn(edit, edit->rect().center());
-    if (!field) return;
+    isTyped_ = field && edit->hasFocus();  // not if another control covers the field
+    if (!isTyped_) return;
     if (auto* line = qobject_cast<QLineEdit*>(edit)) line->selectAll();
     if (auto* lines = qobject_cast<QPlainTextEdit*>(edit)) lines->selectAll();
     if (text.empty()) Press("Del");
@@ -311,8 +312,9 @@ class Session {
     QList<QAction*> titles = bar.actions();
     titles.removeIf([](const QAction* title) { return !title->isVisible() || !title->isEnabled(); });
     if (titles.empty()) return [] {};
-    QAction* title = Pick(titles);
+    const QPointer<QAction> title = Pick(titles);
     return [=, this, still = Target(&bar)] {
+      if (!still || !title) return;  // another document has another menu
       Tell("menu " + S(title->text()));
       ClickOn(still, qobject_cast<QMenuBar*>(still)->actionGeometry(title).center());
       plan_.push_front([this] {
@@ -430,7 +432,8 @@ class Session {
     if (!widget || !widget->isVisible()) return;
     QWidget* window = widget->window();
     const QPoint place = widget->mapTo(window, at);
-    if (!window->rect().contains(place)) return;
+    const QWidget* hit = window->childAt(place);  // a scroll bar may cover the place
+    if (!hit || !(hit == widget || widget->isAncestorOf(hit))) return;
     ++sent_;
     event(window->windowHandle(), place);
   }
@@ -463,6 +466,7 @@ class Session {
   const EntryUser& user_;
   std::mt19937 random_;
   std::deque<Work> plan_;
+  bool isTyped_ = false;
   int busyLevel_ = -1, closed_ = 0, entries_ = 0, sent_ = 0;
   std::optional<EntryUser::Result> result_;
   QEventLoop loop_;
