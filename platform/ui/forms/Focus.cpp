@@ -103,6 +103,8 @@ bool FinishEntryFor(QObject& receiver, bool isWheel) {
   const auto* widget = qobject_cast<QWidget*>(&receiver);
   const bool stays = widget != nullptr && StaysInEntry(*widget, FindEntry(), isWheel);
   stays ? FocusWatch::Flush() : FocusWatch::Commit();
+  // The form may have got more lines. A list that opens now has to open at the new place of its control.
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
   return still && !FocusWatch::WasRefused() && (!widget || widget->isVisible());
 }
 
