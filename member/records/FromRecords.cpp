@@ -251,6 +251,13 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
   support.data.databaseType = MapUsageToDatabaseType(group.kind);
   support.SetMaterial(group.materialName);
   SetWoodByNumber(support, group);
+  // The strength of a sawn column depends on its whole section, also if the beam bears only on a part of it.
+  if (onColumn && !group.builtUp && support.GetMaterialType() == MaterialType::Sawn && below.width > 0 &&
+      below.depth > 0) {
+    const auto [least, greatest] = std::minmax({std::max(below.width, below.loadLength), below.depth});
+    support.SetWidth(least, SizeForm::Actual);
+    support.SetDepth(greatest, SizeForm::Actual);
+  }
 
   // Returns the size that the design group prescribes. Returns Unknown if it allows a
   // range, or if the size is that of one ply.

@@ -179,6 +179,24 @@ TEST(FromRecords, SupportsHaveTheServiceConditionsOfTheirGroup) {
   }
 }
 
+// A beam bears on half the depth of a 6x10 column. The strength of the column's end grain is that of a 6x10, which is
+// lower than that of a post as large as the bearing (TQR 4.3.6, and the classes of timbers).
+TEST(FromRecords, AColumnBelowABeamKeepsItsWholeSection) {
+  const Country us(REGION::USA);
+  BEAM record;
+  record.locations = {0, 96};
+  const DesignGroupRecord column = Group(Usage::Column);
+  MErrorArray log;
+  WBeam beam;
+  const SupportingRecord below{.group = &column, .width = 4.75f, .depth = 5.5f, .loadLength = 9.5f};
+  SetFromRecord(
+      beam, record, Group(Usage::Beam), {}, [&](int) { return below; }, std::nullopt, log);
+  ASSERT_TRUE(beam.GetSupportAt(0)->GetSection());
+  EXPECT_FLOAT_EQ(beam.GetSupportAt(0)->GetWidthValue(), 5.5f);
+  EXPECT_FLOAT_EQ(beam.GetSupportAt(0)->GetDepthValue(), 9.5f);
+  EXPECT_FLOAT_EQ(beam.GetSupportAt(0)->support.bearingLength, 4.75f);
+}
+
 TEST(FromRecords, StudsStandOnPlatesAsWideAsTheStud) {
   const Country us(REGION::USA);
   BEAM record;
