@@ -46,7 +46,8 @@ struct WMemberResults {
   bool passed = false;               // the given section passes, or one was found that does
   std::vector<WProduct> candidates;  // products that pass
   std::optional<GoverningDiagrams> diagrams;
-  std::optional<WProduct> closest;  // if none passes: the strongest one, with its failures
+  // The strongest section that fails, with its failures: of all if none passes, otherwise of those that are lighter.
+  std::optional<WProduct> closest;
   std::array<float, 7>
       ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, vibration
   std::vector<float> bearingSummary;                  // required length by support
