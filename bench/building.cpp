@@ -29,7 +29,8 @@ WHolddown MakeHolddown() {
   product.displacements.push_back({.capacity = capacity,
                                    .capacitySPF = capacity,
                                    .displacement = Inches(0.1f),
-                                   .displacementAtStrength = Inches(0.14f)});
+                                   .displacementAtStrength = Inches(0.14f),
+                                   .note = {}});
   return product;
 }
 
