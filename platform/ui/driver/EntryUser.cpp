@@ -373,12 +373,15 @@ class Session {
   Work DescribeUse(QWidget& control) {
     const Target still = &control;
     const size_t which = random_(), other = random_();
+    // The user aims at a tab before the entry is finished, which may close other tabs.
+    const auto* bar = qobject_cast<const QTabBar*>(&control);
+    const int tab = bar && bar->count() > 0 ? int(which % bar->count()) : 0;
     const Work use = [=, this] {
       if (!still || !IsReachable(still, still->window())) return;
       Tell("use " + Name(still));
       if (auto* combo = qobject_cast<QComboBox*>(still)) return OpenCombo(*combo, which);
       if (auto* tabs = qobject_cast<QTabBar*>(still))
-        return ClickOn(still, tabs->tabRect(int(which % std::max(tabs->count(), 1))).center());
+        return tab < tabs->count() ? ClickOn(still, tabs->tabRect(tab).center()) : void();
       if (auto* head = qobject_cast<QHeaderView*>(still))
         return ClickOn(head->viewport(), {head->sectionViewportPosition(int(which % std::max(head->count(), 1))) + 8,
                                           head->height() / 2});
