@@ -82,6 +82,34 @@ void MakeAreaLoads(WMember& joist) {
   }
 }
 
+// Line loads that reach an end of the member also act on its whole end bearing, as a load over the full length does. So
+// if there are any, the locations of all loads are measured from the end of the member, and not from its first reaction
+// point. `length`: between the outer reaction points.
+void LoadWholeEndBearings(WMember& member, float length) {
+  if (member.IsColumnLike() || member.GetUnknownBearings()[0]) return;
+  const auto reachesStart = [&](const WLoad* load) { return load->GetStart() < GetPlanResolution(); };
+  const auto reachesEnd = [&](const WLoad* load) { return load->GetEnd() > length - GetPlanResolution(); };
+  const auto isPartial = [](const WLoad* load) {
+    const WLoadShape shape = load->GetShapeCode();
+    return !load->IsFullLength() && shape != WLoadShape::Point && shape != WLoadShape::Moment;
+  };
+  if (std::ranges::none_of(member.data.loads, [&](const WLoad* load) {
+        return isPartial(load) && (reachesStart(load) || reachesEnd(load));
+      }))
+    return;
+  const float before = member.GetLeftOverhang(), beyond = member.GetRightOverhang();
+  for (WLoad* load : member.data.loads) {
+    if (load->IsFullLength()) continue;
+    const float start = isPartial(load) && reachesStart(load) ? 0 : load->GetStart() + before;
+    const float end = load->GetEnd() + before + (isPartial(load) && reachesEnd(load) ? beyond : 0);
+    load->SetStart(start);
+    load->SetEnd(end);
+    load->SetLocations(start, end);
+    load->SetInitialStart(-1);
+    load->SetInitialEnd(-1);
+  }
+}
+
 }  // namespace
 
 MemberDesigner::MemberDesigner(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log)
@@ -179,6 +207,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   if (task.topSupportSpacing > 0 && group.supportTop == LateralSupport::Continuous)
     member.beam->topLateralSupport = task.topSupportSpacing;
   if (given) TakeSuggestedSection(member, WProduct(*given));
+  LoadWholeEndBearings(member, task.record.locations[task.record.spanCount]);
   ResetEdgeBonding(member);  // design groups have no option for edge bonding
   member.PrepareLoads();
 }

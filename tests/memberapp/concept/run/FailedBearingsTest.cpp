@@ -258,6 +258,30 @@ TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
   }
 }
 
+// Joists may be drawn as one area along a beam, or as several. The beam has to carry the same load out to the far edge
+// of its columns: 1.5 m + 70 mm at each end, on 140 mm.
+TEST_P(FailedBearings, JoistsInBaysLoadTheWholeBearing) {
+  const auto design = [&](const std::vector<std::string>& areas, double width = 0.14) {
+    Start({0, 1, 3}, {0, 4}, {3});
+    SetSize("Beam1", 0.08, 0.9);
+    SetSize("Column1", width, width);
+    Columns("A.1, C.1");
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, C.1"))};
+    Made(Wall("A.2, C.2"));
+    for (const std::string& corners : areas) Made(Joists(corners));
+    AreaLoad("A.1, C.1, C.2, A.2", Type::Dead, 50);
+    const ConceptResults results = Run();
+    TakeLog();
+    const float ratio = std::ranges::find(results.members, beam, &ConceptMemberResult::item)->failedBearing;
+    EXPECT_NEAR(ratio, DesignTakenOver(beam), 0.002);
+    return ratio;
+  };
+  const float whole = design({"A.1, C.1, C.2, A.2"});
+  EXPECT_GT(whole, 1);
+  EXPECT_NEAR(design({"A.1, B.1, B.2, A.2", "B.1, C.1, C.2, B.2"}), whole, 0.001);
+  EXPECT_NEAR(design({"A.1, B.1, B.2, A.2", "B.1, C.1, C.2, B.2"}, 0.1) / whole, 1.4 * 1.55 / 1.57, 0.005);
+}
+
 // The loads of two beams are snow and live load. Alone, snow has 0.7 S in the US and 1.5 S in Canada. Both together
 // have 0.75 L + 0.75 x 0.7 S in the US, and 1.5 S + 1.0 L in Canada. An undesigned beam also needs its part of the
 // column. Canada: wood with dead load alone has 0.65 of its strength, also beside a beam with live load.
