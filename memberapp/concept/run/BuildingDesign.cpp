@@ -213,12 +213,13 @@ void BuildingDesign::SetSupportSizes(std::vector<SizedTask>& tasks) {
 }
 
 // A design group may have different sections on several levels: the reports list one for each level, and one that
-// suffices for the whole group. Returns false if these are the same for all groups.
+// suffices for the whole group. Returns false if these are the same for all groups. They differ, too, if a group has no
+// section that suffices for all its levels, but one for its upper levels.
 bool BuildingDesign::HasSectionsOfLevels() const {
   return std::ranges::any_of(tasks_, [&](const SizedTask& one) {
     const auto &final = GetOutcome(one.task.record.group).section,
                &listed = GetSection(one.task.record.group, one.task.record.level, true);
-    return final && listed && !final->IsSameSelection(*listed);
+    return listed && !(final && final->IsSameSelection(*listed));
   });
 }
 
@@ -238,7 +239,8 @@ void BuildingDesign::SetSupportSizes() {
   SetSupportSizes(tasks_);
   for (size_t i = 0; i < tasks_.size(); ++i) {
     auto& [task, own] = tasks_[i];
-    if (!ofLevels.empty() && FindFailedBearing(ofLevels[i]).ratio > FindFailedBearing(tasks_[i]).ratio)
+    if (!ofLevels.empty() && (FindFailedBearing(ofLevels[i]).ratio > FindFailedBearing(tasks_[i]).ratio ||
+                              (!FindSection(task) && FindSection(ofLevels[i].task))))
       task = std::move(ofLevels[i].task);
     if (own && (task.item.kind == PlanItemKind::Column || (ListsOwnSections() && task.item.kind != PlanItemKind::Wall)))
       own = &designer_.Design(task);

@@ -116,10 +116,14 @@ bool BuildingDesign::PassesBelowBeams(std::vector<MemberTask>& columns, const IP
 // Returns whether the feet of these columns pass in bearing on the beams below them if the columns have this section.
 bool BuildingDesign::PassesOnBeams(const std::vector<MemberTask>& columns, const IProduct& section) {
   for (const MemberTask& column : columns) ownSections_.insert_or_assign(column.item, WProduct(section));
-  const bool passes = std::ranges::none_of(columns, [&](MemberTask column) {
-    if (column.onGround) return false;
+  const bool hasSectionsOfLevels = HasSectionsOfLevels();
+  const auto fails = [&](MemberTask column, bool ofLevel) {
+    column.hasSectionOfLevel = ofLevel;
     SetSupportSizes(column);
     return designer_.Design(column, &section).failedBearing.ratio > 0;
+  };
+  const bool passes = std::ranges::none_of(columns, [&](const MemberTask& column) {
+    return !column.onGround && (fails(column, false) || (hasSectionsOfLevels && fails(column, true)));
   });
   ownSections_.clear();
   return passes;

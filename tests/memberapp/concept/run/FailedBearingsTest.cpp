@@ -282,6 +282,37 @@ TEST_P(FailedBearings, JoistsInBaysLoadTheWholeBearing) {
   EXPECT_NEAR(design({"A.1, B.1, B.2, A.2", "B.1, C.1, C.2, B.2"}, 0.1) / whole, 1.4 * 1.55 / 1.57, 0.005);
 }
 
+// No section of the group suffices for the lower beam. The upper beams keep the section that was found for their level,
+// and share the top of the column on which they meet.
+TEST_P(FailedBearings, UpperBeamsShareAColumnAlsoIfTheirGroupFailsBelow) {
+  const auto design = [&](double loadBelow) {
+    Start({0, 3, 6}, {0}, {3, 3.6});
+    Group("Column1").materialName = "Timber-soft";
+    DesignGroupRecord upper = Group("Column1");
+    upper.name = "Column2";
+    plan.groups.Add(upper);
+    SetSize("Column1", 0.14, 0.14);
+    SetSize("Column2", 0.291, 0.291);
+    Columns("A.1, B.1, C.1", 1);
+    for (const char* place : {"A.1", "B.1", "C.1"}) Made(CreateColumn(plan, At(place), Slot("Column2"), 0));
+    std::vector<PlanItem> beams;
+    for (const char* ends : {"A.1, B.1", "B.1, C.1"})
+      Made(AddLineLoad(plan, {Type::Snow, PerMetre(30)}, beams.emplace_back(PlanItemKind::Beam, Made(Beam(ends, 1)))));
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(loadBelow)}, {PlanItemKind::Beam, Made(Beam("A.1, C.1"))}));
+    const ConceptResults results = Run();
+    EXPECT_EQ(TakeLog().find("No section passes") != std::string::npos, loadBelow > 100);
+    const float ratio = std::ranges::find(results.members, beams[0], &ConceptMemberResult::item)->failedBearing;
+    EXPECT_NEAR(ratio, std::ranges::find(results.members, beams[1], &ConceptMemberResult::item)->failedBearing, 0.002);
+    return ratio;
+  };
+  for (const bool individually : {false, true}) {
+    Workspace().settings.preferences.DesignByMember = individually;
+    const float ratio = design(1);
+    EXPECT_GT(ratio, 1);
+    EXPECT_NEAR(design(1000), ratio, 0.002);
+  }
+}
+
 // The loads of two beams are snow and live load. Alone, snow has 0.7 S in the US and 1.5 S in Canada. Both together
 // have 0.75 L + 0.75 x 0.7 S in the US, and 1.5 S + 1.0 L in Canada. An undesigned beam also needs its part of the
 // column. Canada: wood with dead load alone has 0.65 of its strength, also beside a beam with live load.
