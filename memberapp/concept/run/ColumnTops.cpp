@@ -11,6 +11,8 @@ struct Bearing {
   PlanSegment segment;
   int loadTransfer;
   BearingOutcome outcome;  // result if the bearing is as long as the column is wide
+  // The bearing ratio by line loads beyond the joint with the next beam. `outcome` leaves it out.
+  float beyondJoint = 0;
 
   const MemberTask::Support& GetSupport() const { return beam.task.supports[point]; }
   bool EndsHere() const { return point == 0 || static_cast<int>(point) == beam.task.record.spanCount; }
@@ -53,7 +55,7 @@ float AddUp(MemberDesigner& designer, const Bearing& bearing, const std::vector<
   const MemberTask task = JoinLoads(bearing, all, getPart);
   if (task.loads.size() == bearing.beam.task.loads.size()) return bearing.outcome.ratio;
   const SizedMember& joined = designer.Design(task, bearing.beam.section);
-  if (joined.combinations.empty()) return joined.bearings.at(bearing.point).ratio;
+  if (joined.combinations.empty()) return joined.bearings.at(bearing.point).ratio - bearing.beyondJoint;
   float ratio = 0;
   for (const StrengthCombination& combination : joined.combinations) {
     float force = 0;
@@ -94,6 +96,30 @@ float FindSharedRatio(MemberDesigner& designer, const Bearing& bearing, const st
   return std::max(ratio, sideBySide * bearing.GetWidth() / bearing.GetSupport().depth);
 }
 
+// Two beams in one line may end on the same column. Each was checked with line loads up to the far edge of the column.
+// But they act on it only up to the joint of the two. Corrects the results for that.
+void EndLoadsAtJoints(MemberDesigner& designer, std::vector<Bearing>& all) {
+  std::vector<float> parts;  // of the column's length, by beam
+  for (const Bearing& bearing : all) {
+    float sum = 0;
+    for (const Bearing& other : all)
+      if (other.beam.section && other.EndsHere() && AreParallel(bearing.segment, other.segment))
+        sum += other.outcome.ratio;
+    parts.push_back(bearing.beam.section && bearing.EndsHere() ? bearing.outcome.ratio / sum : 1);
+  }
+  for (size_t i = 0; i < all.size(); ++i) {
+    if (parts[i] >= 1) continue;
+    BearingOutcome& outcome = all[i].outcome;
+    MemberTask task = all[i].beam.task;
+    task.supports[all[i].point].width *= parts[i];
+    const BearingOutcome shorter = Check(designer, task, all[i].beam.section, all[i].point);
+    const float ratio = shorter.ratio * shorter.capacity / outcome.capacity;
+    all[i].beyondJoint = outcome.ratio - ratio;
+    outcome.ratio = ratio;
+    outcome.reactions = shorter.reactions;
+  }
+}
+
 // Returns the bearing length at which the reaction of this beam alone has the given ratio to its bearing
 // strength. Beams that rest on the same column share its top. So each is then checked with a shorter
 // length, at which it reaches the ratio of all of them together. The bearing strength depends on the length
@@ -127,8 +153,9 @@ void ShareColumnTops(const ConceptPlan& plan, MemberDesigner& designer, const st
     }
   }
   std::vector<std::pair<MemberTask::Support*, float>> lengths;
-  for (const auto& [column, bearings] : columns) {
+  for (auto& [column, bearings] : columns) {
     if (bearings.size() < 2) continue;
+    EndLoadsAtJoints(designer, bearings);
     for (const Bearing& bearing : bearings) {
       if (!bearing.beam.section) continue;
       const float ratio = FindSharedRatio(designer, bearing, bearings), whole = bearing.GetSupport().width;

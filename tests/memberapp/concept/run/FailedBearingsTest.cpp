@@ -232,21 +232,22 @@ TEST_P(FailedBearings, BeamsThatMeetOnAColumnShareItsTop) {
   constexpr double fails = 100;  // kN/m
   const float alone = design({"A.2, B.2"}, 0.14, fails).front();
   EXPECT_GT(alone, 1);
-  // A bearing carries the load of half the span of 3 m, and of half its own length.
-  constexpr double onLongerPost = (3 + 0.29) / (3 + 0.14);
+  // A bearing carries the load of half the span of 3 m, and of half its own length. Beams in one line have half of the
+  // column's length each.
+  const auto load = [](double length) { return (3 + length) / (3 + 0.14); };
   const std::string west = "A.2, B.2", east = "B.2, C.2", south = "B.1, B.2", north = "B.2, B.3";
   const struct {
     std::vector<std::string> beams;
     double depth, factor;
     size_t most;  // how many beams have this ratio
-  } cases[] = {{{west, east}, 0.14, 2, 2},
-               {{west, east}, 0.29, 2 * 0.14 / 0.29 * onLongerPost, 2},
-               {{west}, 0.29, 0.14 / 0.29 * onLongerPost, 1},
+  } cases[] = {{{west, east}, 0.14, 2 * load(0.07), 2},
+               {{west, east}, 0.29, 2 * 0.14 / 0.29 * load(0.145), 2},
+               {{west}, 0.29, 0.14 / 0.29 * load(0.29), 1},
                {{west, south}, 0.29, 1, 2},
                {{west, south}, 0.14, 160 / 140.0, 2},
-               {{west, east, north}, 0.29, 2, 2},
-               {{west, east, south, north}, 0.29, 2, 4},
-               {{west, east, south, north}, 0.14, 320 / 140.0, 4}};
+               {{west, east, north}, 0.29, 2 * load(0.07), 2},
+               {{west, east, south, north}, 0.29, 2 * load(0.07), 4},
+               {{west, east, south, north}, 0.14, 320 / 140.0 * load(0.07), 4}};
   for (const auto& [beams, depth, factor, most] : cases) {
     SCOPED_TRACE(Format("%zu beams, %g m", beams.size(), depth));
     const std::vector<float> ratios = design(beams, depth, fails);
@@ -337,9 +338,11 @@ TEST_P(FailedBearings, BeamsOnOneColumnAreAddedUpInEachLoadCombination) {
   };
   const float alone = design(Type::Snow, Type::None);
   EXPECT_GT(alone, 1);
-  EXPECT_NEAR(design(Type::Snow, Type::Live) / alone, IsUSA() ? 0.75 * 1.7 / 0.7 : 2.5 / 1.5, 0.02);
-  EXPECT_NEAR(design(Type::Snow, Type::Snow) / alone, 2, 0.02);
-  EXPECT_NEAR(design(Type::Dead, Type::Live) / alone, IsUSA() ? 2 / 0.7 : (1.25 / 0.65 + 1.5) / 1.5, 0.02);
+  constexpr double upToJoint = (3 + 0.07) / (3 + 0.14);  // the load on half of the bearing, and on all of it
+  EXPECT_NEAR(design(Type::Snow, Type::Live) / alone, (IsUSA() ? 0.75 * 1.7 / 0.7 : 2.5 / 1.5) * upToJoint, 0.02);
+  EXPECT_NEAR(design(Type::Snow, Type::Snow) / alone, 2 * upToJoint, 0.02);
+  EXPECT_NEAR(design(Type::Dead, Type::Live) / alone, (IsUSA() ? 2 / 0.7 : (1.25 / 0.65 + 1.5) / 1.5) * upToJoint,
+              0.02);
   EXPECT_NEAR(design(Type::Snow, Type::Snow, false) / alone, 2, 0.02);
 }
 
