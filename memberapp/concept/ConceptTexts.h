@@ -156,6 +156,7 @@ enum : int {
   LargerColumnsNeeded = 65040,
   LargerColumnMaterials = 65056,
   ColumnsAlongBeams = 65041,
+  UnevenJoints = 65057,
   WiderBeamsNote = 65042,  // the next number is that of the text for several columns
   CornerColumnsNote = 65044,
   UncheckedAlongWidthNote = 65046,

@@ -123,6 +123,15 @@ void PrintColumnsAlongBeams(const BuildingDesign& design, int level, ReportSecti
   if (!names.empty()) out.AddParagraph(Format(LoadText(ColumnsAlongBeams), names));
 }
 
+void PrintUnevenJoints(const BuildingDesign& design, int level, ReportSection& out) {
+  std::string beams;
+  for (const UnevenJoint& joint : design.unevenJoints)
+    if (design.plan.GetLevel(joint.beam) == level)
+      AppendName(beams, Format("%s (%s %s on %s)", design.plan.GetName(joint.beam), FormatSizeText(joint.length),
+                               GetUnitText(ReportUnit::Size), design.plan.GetName(joint.column)));
+  if (!beams.empty()) out.AddParagraph(Format(LoadText(UnevenJoints), beams));
+}
+
 void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
   Marks marks;
   const std::vector<int> groups = ListGroups(design.plan, sectionOrder);
@@ -136,6 +145,7 @@ void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
     PrintWeightlessMembers(design, level, out);
     PrintFailedBearings(design, level, out);
     PrintColumnsAlongBeams(design, level, out);
+    PrintUnevenJoints(design, level, out);
     out.AddRule('=', ConceptReportWidth);
   }
   if (marks.stockLength) out.Print("%s\n", LoadText(BeyondStockLength));

@@ -554,6 +554,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
   if (!FindSections(stageText)) return false;
   FindWeakMembers(tasks_, weak);
   FindWeakMembers(MakeTasksOfLevels(), weak);
+  FindUnevenJoints();
   CheckOwnSections();
   FindWarningsOfOwnMaterials();
   return true;

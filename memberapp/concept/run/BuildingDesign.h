@@ -36,6 +36,12 @@ struct WeakMembers {
   std::set<PlanItem> apartFromSnow;
 };
 
+// A beam that needs more than half of a column's top, because the beam that meets it there needs less.
+struct UnevenJoint {
+  PlanItem beam, column;
+  float length = 0;  // bearing length of the beam on the column
+};
+
 // The tasks of one item of the plan. A task is a single member with its loads. A beam is one task, but an area has a
 // task for each joist that is designed, and a joist may have several load cases.
 using SizedTasks = std::span<const SizedTask>;
@@ -99,6 +105,7 @@ class BuildingDesign {
   // or fail in bearing with a greater ratio than with those of their groups, since their supports may be narrower.
   WeakMembers weakAlone;
   WeakMembers::Ratios failedAlone;
+  std::vector<UnevenJoint> unevenJoints;
   // Canada: columns below wider beams or corners whose load is only checked for eccentricity along their depth d.
   std::set<PlanItem> uncheckedAlongWidth;
   // Warnings about the sections of a design group with a user's own material, such as missing values. By group number.
@@ -143,6 +150,7 @@ class BuildingDesign {
   bool EnlargeColumns(int group);
   bool EnlargeColumns();
   void CheckColumnsAlongWidth();
+  void FindUnevenJoints();
   void SetLowerSupport(const MemberTask& task, MemberTask::Support& beam) const;
   void SetSupportSizes(MemberTask& task) const;
   void SetSupportSizes(std::vector<SizedTask>& tasks);

@@ -217,3 +217,43 @@ void BuildingDesign::CheckColumnsAlongWidth() {
       task = MemberDesigner::LoadAlongWidth(task);
   }
 }
+
+// Two beams in one line that meet on a column share its length in proportion to what they need. Finds beams that fail
+// if the joint is above the middle of the column instead.
+void BuildingDesign::FindUnevenJoints() {
+  struct End {
+    PlanItem beam;
+    PlanSegment line;
+    float length;          // of the column along the beam
+    float own, withLoads;  // bearing ratios on half of this length, without and with the loads right above the column
+  };
+  std::map<PlanItem, std::vector<End>> columns;
+  for (const SizedTask& one : tasks_) {
+    const IProduct* section = FindSection(one.task);
+    if (one.task.item.kind != PlanItemKind::Beam || !section || FindFailedBearing(one).ratio > 0) continue;
+    for (const int point : {0, one.task.record.spanCount}) {
+      MemberTask halved = one.task;
+      MemberTask::Support& column = halved.supports[point];
+      if (column.loadLength <= 0) continue;
+      column.width = column.loadLength / 2;
+      const auto getRatio = [&] {
+        return halved.loads.empty() ? 0 : designer_.Design(halved, section).bearings.at(point).ratio;
+      };
+      const float withLoads = getRatio(), place = one.task.record.locations[point];
+      std::erase_if(halved.loads, [&](const LOAD& load) {
+        return load.distribution == LoadCode::Point && std::fabs(load.start - place) < GetPlanResolution();
+      });
+      columns[column.member].push_back(
+          {one.task.item, plan.GetSegment(one.task.item), column.loadLength, getRatio(), withLoads});
+    }
+  }
+  for (const auto& [column, ends] : columns)
+    for (const End& end : ends)
+      for (const End& other : ends) {
+        if (&end == &other || !AreParallel(end.line, other.line)) continue;
+        // The plan assigns a column or load above the joint to one of the beams, but it presses on both.
+        const float above = end.withLoads - end.own + other.withLoads - other.own;
+        if (end.own + above / 2 > 1)
+          unevenJoints.push_back({end.beam, column, end.length * end.own / (end.own + other.own)});
+      }
+}

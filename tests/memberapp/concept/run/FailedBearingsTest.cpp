@@ -314,6 +314,28 @@ TEST_P(FailedBearings, UpperBeamsShareAColumnAlsoIfTheirGroupFailsBelow) {
   }
 }
 
+// Two beams with spans of 2 m and 4 m meet on a column. The longer one needs two thirds of its top. With half of it,
+// the longer beam would have 4 / 3 of the ratio.
+TEST_P(FailedBearings, BeamsThatNeedMoreThanHalfOfAColumnAreNamed) {
+  const auto design = [&](double load) {
+    Start({0, 2, 6}, {0}, {3});
+    Group("Column1").materialName = "Timber-soft";
+    SetSize("Beam1", 0.08, 0.9);
+    SetSize("Column1", 0.14, 0.14);
+    Columns("A.1, B.1, C.1");
+    for (const char* ends : {"A.1, B.1", "B.1, C.1"})
+      Made(AddLineLoad(plan, {Type::Snow, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam(ends))}));
+    const ConceptResults results = Run();
+    const std::string& report = results.GetText(ResultFile::DesignReport);
+    const size_t at = report.find("they need more than half");
+    return std::pair(TakeLog().empty(), at == std::string::npos ? "" : report.substr(at, report.find(')', at) - at));
+  };
+  double limit = 5;  // the greatest load with which both beams pass
+  while (design(limit * 1.02).first) limit *= 1.02;
+  EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "b2 (3-5/8 in on c2" : "b2 (93 mm on c2", design(limit * 0.9).second);
+  EXPECT_EQ(design(limit * 0.72).second, "");
+}
+
 // The loads of two beams are snow and live load. Alone, snow has 0.7 S in the US and 1.5 S in Canada. Both together
 // have 0.75 L + 0.75 x 0.7 S in the US, and 1.5 S + 1.0 L in Canada. An undesigned beam also needs its part of the
 // column. Canada: wood with dead load alone has 0.65 of its strength, also beside a beam with live load.
