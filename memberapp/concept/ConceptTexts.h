@@ -145,7 +145,7 @@ enum : int {
   InFire = 64863,
   BearingOnColumns = 64864,
   TooShort = 65047,
-  LargerSectionRemedy = 65048,
+  OtherSectionRemedy = 65048,
   FullWidthRemedy = 65049,
   BottomSupportRemedy = 65050,
   SeriesRemedy = 65051,

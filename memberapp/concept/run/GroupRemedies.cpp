@@ -96,7 +96,7 @@ std::vector<std::string> GroupRemedies::List() const {
   std::vector<std::string> changes;
   if (HasLimitedSize(group))
     if (const auto larger = Try([](DesignGroupRecord& open, WSSettings&) { OpenSizes(open); }))
-      return {Format(LoadText(LargerSectionRemedy), GetSectionText(*larger, group.kind))};
+      return {Format(LoadText(OtherSectionRemedy), GetSectionText(*larger, group.kind))};
   if (FindWithFullWidth()) changes.push_back(LoadText(FullWidthRemedy));
   const bool canBuckle = GetPlanItemKind(group.kind) == PlanItemKind::Beam || IsFramingGroup(group.kind);
   if (canBuckle && !IsUprightGroup(group.kind) && group.supportBottom != LateralSupport::Continuous &&
