@@ -7,6 +7,7 @@
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/run/BuildingDesign.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -32,7 +33,15 @@ std::optional<WProduct> GroupRemedies::Size(const ConceptPlan& plan, const WSSet
     sizing.Add(member);
   }
   const std::optional<GroupOutcome> outcome = sizing.Choose([] { return true; });
-  return outcome && outcome->passed ? outcome->section : std::nullopt;
+  if (!outcome || !outcome->passed) return {};
+  // The loads of the members leave out the weight of this group, since it has no section. If the new section hardly
+  // suffices, the whole building is designed again to include its weight.
+  constexpr float safeRatio = 0.9f;
+  if (outcome->governing.ratio <= safeRatio) return outcome->section;
+  const ConceptProgress none;  // the trial keeps a reference to it
+  BuildingDesign trial(plan, settings, ofTrial, none);
+  if (!trial.FindSections(ConceptText::SizingGroups) || !trial.GetOutcome(group_).passed) return {};
+  return trial.GetOutcome(group_).section;
 }
 
 std::optional<WProduct> GroupRemedies::Try(const Change& change) const {

@@ -67,6 +67,30 @@ TEST_P(GroupRemedyTests, BuiltUpBeamsThatNeedTheirFullWidthAreExplained) {
   EXPECT_GT(explained, 0);
 }
 
+// The upper beams load the lower one through a post. While their group has no section, this load leaves out their
+// weight. A change that doesn't suffice with their weight isn't proposed.
+TEST_P(GroupRemedyTests, ProposedChangesSufficeWithTheWeightOfTheGroup) {
+  const auto isFullWidthProposed = [&](double load) {
+    Start({0, 4, 8}, {0}, {3, 6});
+    content.settings.analysis.ManualSelfWeight = false;
+    ChooseMaterial("Beam1", "Built-up");
+    content.settings.gravity.BuiltupSinglePlyKL = true;
+    Group("Beam1").supportTop = LateralSupport::AtSupports;
+    Columns("A.1, C.1", 0);
+    Columns("A.1, B.1, C.1", 1);
+    Made(Beam("A.1, C.1", 0));
+    for (const char* ends : {"A.1, B.1", "B.1, C.1"})
+      Made(AddLineLoad(plan, {Type::Live, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam(ends, 1))}));
+    return RunAgain().find("choose \"Full member width\"") != std::string::npos;
+  };
+  double greatest = 1;  // the greatest load for which the full width is proposed
+  for (double step = 8; step > 0.02; step /= 2)
+    if (isFullWidthProposed(greatest + step)) greatest += step;
+  EXPECT_TRUE(isFullWidthProposed(greatest));
+  content.settings.gravity.BuiltupSinglePlyKL = false;
+  EXPECT_EQ(RunAgain().find("No section passes"), std::string::npos) << greatest;
+}
+
 TEST_P(GroupRemedyTests, AnotherSeriesOfIJoistsIsNamed) {
   double span = 4;
   for (std::string told; told.empty() && span < 12; span += 0.25) {
