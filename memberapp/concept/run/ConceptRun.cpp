@@ -60,15 +60,23 @@ bool HasFailedBearing(const BuildingDesign& design, int columns) {
   });
 }
 
-// Returns a text for the column groups that have no section large enough for their bearings, although the design may
-// choose the section. It names a material with which all of them pass.
+// True if a column of this group fails if the load of its beams is eccentric along its width.
+bool FailsAlongWidth(const BuildingDesign& design, int columns) {
+  const auto isOfGroup = [&](const auto& column) { return design.plan.GetGroup(column.first) == columns; };
+  return std::ranges::any_of(design.weak.belowWiderBeams, isOfGroup) ||
+         std::ranges::any_of(design.weak.belowCorners, isOfGroup);
+}
+
+// Returns a text for the column groups that have no section large enough for the beams on them or for the bearings of
+// their feet, although the design may choose the section. It names a material with which all of them pass.
 std::string DescribeSmallColumns(const BuildingDesign& design) {
   std::string text;
   for (const int slot : design.plan.groups.Slots()) {
     const DesignGroupRecord& group = design.plan.groups[slot];
     const bool isFixed = group.widthFrom > 0 && AreEqual(group.widthFrom, group.widthTo) && group.depthFrom > 0 &&
                          AreEqual(group.depthFrom, group.depthTo);
-    if (group.kind != Usage::Column || !group.designed || isFixed || !HasFailedBearing(design, slot)) continue;
+    const bool fails = HasFailedBearing(design, slot) || FailsAlongWidth(design, slot);
+    if (group.kind != Usage::Column || !group.designed || isFixed || !fails) continue;
     text += " " + Format(LoadText(ConceptText::LargerColumnsNeeded), group.name);
     const std::string materials =
         FindOtherMaterials(design.plan, design.settings, slot, 1, [&](const ConceptPlan& changed) {
@@ -76,7 +84,7 @@ std::string DescribeSmallColumns(const BuildingDesign& design) {
           const ConceptProgress none;  // the trial keeps a reference to it
           BuildingDesign trial(changed, design.settings, ofTrial, none);
           return trial.FindSections(ConceptText::SizingGroups) && !trial.GetOutcome(slot).failed &&
-                 !HasFailedBearing(trial, slot);
+                 !HasFailedBearing(trial, slot) && !FailsAlongWidth(trial, slot);
         });
     if (!materials.empty()) text += " " + Format(LoadText(ConceptText::LargerColumnMaterials), materials);
   }
@@ -96,11 +104,15 @@ void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
       lengths.insert(Format("%s (%s %s)", design.plan.GetName(below.member), FormatSizeText(length),
                             GetUnitText(ReportUnit::Size)));
   }
-  if (failed.empty()) return;
+  const std::string smallColumns = DescribeSmallColumns(design);
+  if (failed.empty()) {
+    if (!smallColumns.empty()) Log(log, Trim(smallColumns));
+    return;
+  }
   std::string text = Format(LoadText(ConceptText::FailedBearingsWarning), JoinNames(failed));
   if (!lengths.empty())
     text += " " + Format(LoadText(ConceptText::BearingOnColumns), JoinNames({lengths.begin(), lengths.end()}));
-  Log(log, text + DescribeSmallColumns(design));
+  Log(log, text + smallColumns);
 }
 
 void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {

@@ -190,12 +190,29 @@ TEST_P(ColumnStances, ColumnsGetTheNextSectionOnWhichTheirBeamsBear) {
     Run();
     return TakeLog();
   };
-  EXPECT_PRED_FORMAT2(IsSubstring,
-                      "No section of Column1 is large enough for all bearings of these columns. Choose a material with "
-                      "larger posts, such as Timber-soft",
-                      design("Lumber-soft"));
+  EXPECT_PRED_FORMAT2(
+      IsSubstring,
+      "No section of Column1 is large enough for all beams above and below its columns. Choose a material with "
+      "larger posts, such as Timber-soft",
+      design("Lumber-soft"));
   EXPECT_EQ(design("Timber-soft"), "");
   EXPECT_GT(Group("Column1").width, Metres(0.139));
+}
+
+// The wide beam bears well on the post, but no lumber post is wide enough for its eccentric load.
+TEST_P(ColumnStances, LargerPostsAreAlsoNamedIfOnlyTheirStrengthFails) {
+  std::string told;
+  for (double load = 5; told.empty() && load < 60; load *= 1.02) {
+    Start({0, 3}, {0}, {4});
+    Fix("Beam1", 0.265, 0.6);
+    Columns("A.1, B.1");
+    Made(AddLineLoad(plan, {Type::Snow, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam("A.1, B.1"))}));
+    Run();
+    told = TakeLog();
+  }
+  EXPECT_EQ(told.find("fail in bearing"), std::string::npos) << told;
+  EXPECT_PRED_FORMAT2(IsSubstring, "its beams are wider than b", ReplaceAll(told, "their beams are", "its beams are"));
+  EXPECT_PRED_FORMAT2(IsSubstring, "Choose a material with larger posts, such as Timber-soft.", told);
 }
 
 }  // namespace
