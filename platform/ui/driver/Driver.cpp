@@ -206,6 +206,7 @@ void TypeText(const std::string& text) {
 
 // Returns the widget to click on: in a combo box for typed values, the field.
 QWidget* TakesClicks(const CWnd& window) {
+  if (const auto* list = dynamic_cast<QAbstractItemView*>(window.GetWidget())) return list->viewport();
   const auto* combo = dynamic_cast<QComboBox*>(window.GetWidget());
   return combo && combo->lineEdit() ? combo->lineEdit() : window.GetWidget();
 }

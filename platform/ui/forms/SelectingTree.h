@@ -21,6 +21,11 @@ class SelectingTree : public QTreeWidget {
   bool event(QEvent* event) override {
     return TellAfter(event->type() == QEvent::KeyPress, [&] { return QTreeWidget::event(event); });
   }
+  // A click below the rows keeps the selected row: the form still shows its values.
+  QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex& row, const QEvent* event) const override {
+    const bool keeps = selectionMode() == SingleSelection && !row.isValid() && event;
+    return keeps ? QItemSelectionModel::NoUpdate : QTreeWidget::selectionCommand(row, event);
+  }
   bool viewportEvent(QEvent* event) override {
     const QEvent::Type type = event->type();
     const bool mouse =

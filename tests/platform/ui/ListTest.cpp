@@ -81,6 +81,17 @@ TEST(ListTest, TheFirstArrowKeySelectsTheFirstRow) {
   EXPECT_EQ(dialog.selections, 2);
 }
 
+// The form still shows the values of the selected row.
+TEST(ListTest, AClickBelowTheRowsKeepsTheSelectedRow) {
+  CResources::Program().LoadText("form 988 \"Spans\"\n  list 991 entries \"16'\" \"20'\" lines 8\n", "below.form");
+  ListDialog dialog(988);
+  dialog.Create();
+  dialog.ShowWindow();
+  auto& list = dialog.Control<CListCtrl>(991);
+  Driver(dialog).Select(991, 1).In(list).ClickAt(list.GetClientRect().BottomRight() - CSize(20, 20));
+  EXPECT_EQ(list.GetCurSel(), 1);
+}
+
 // The form may replace the rows after an edit, or show a message. So it is told when the cell has closed, but before
 // the next control that the user clicks.
 TEST(ListTest, AnEditedCellIsClosedBeforeTheFormIsTold) {
