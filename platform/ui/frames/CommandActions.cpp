@@ -169,7 +169,9 @@ void CommandActions::AddSpecial(QMenu& menu, const std::string& kind) {
       const int number = int(entries->size()) + 1;
       auto* entry =
           new QAction(Q(Format("%s%d %s", number < 10 ? "&" : "", number, ReplaceAll(text, "&", "&&"))), &menu);
-      QObject::connect(entry, &QAction::triggered, entry, chosen);
+      QObject::connect(entry, &QAction::triggered, entry, [chosen] {
+        if (CommitInput()) chosen();
+      });
       menu.insertAction(mark, entry);
       entries->push_back(entry);
     };

@@ -73,7 +73,9 @@ void FrameWidget::dropEvent(QDropEvent* event) {
   for (const QUrl& url : event->mimeData()->urls())
     if (url.isLocalFile()) paths.push_back(S(url.toLocalFile()));
   // The program from which the files come waits until the drop has been handled.
-  frame_.Post([&frame = frame_, paths] { frame.OnDropFiles(paths); });
+  frame_.Post([&frame = frame_, paths] {
+    if (CommitInput()) frame.OnDropFiles(paths);
+  });
 }
 
 bool FrameWidget::event(QEvent* event) {

@@ -427,6 +427,18 @@ TEST_P(Documents, AFileOfTheFirstVersionBecomesAFileForEachOfItsParts) {
   EXPECT_NEAR(Member().GetLength(), ToInternalLength(3, Metric, Scale::Metre), 0.01);
 }
 
+TEST_P(Documents, AFileThatIsDroppedWaitsForAnEntryThatIsRefused) {
+  NewLoaded();
+  Window().Run([&] { Doc().DoSave(PathOf("Beam.qzb"), false); });
+  const ScriptedUser user;
+  Input().Type(CriteriaForm::LiveLimit, "x");
+  Window().DropFiles({PathOf("Beam.qzb")});
+  EXPECT_EQ(user.asked.size(), 1u);
+  EXPECT_EQ(app_->CollectDocuments().size(), 1u);
+  Window().DropFiles({PathOf("Beam.qzb")});
+  EXPECT_EQ(app_->CollectDocuments().size(), 2u);
+}
+
 TEST_P(Documents, ChangedMaterialsAreTakenUpWhenNoFileIsOpen) {
   const std::string list = app_->GetIniPath(OXRApp::DatabaseIni);
   const std::string material = NewLoaded().GetMember().GetMaterial()->name;
