@@ -16,13 +16,17 @@
 template <class App>
 class EntryRounds : protected ProgramInRounds<App> {
  public:
-  EntryRounds(REGION region, MessageBoxes boxes) : ProgramInRounds<App>(region, boxes) { this->StartAfresh(); }
+  EntryRounds(REGION region, MessageBoxes boxes) : ProgramInRounds<App>(region, boxes) {
+    this->StartAfresh();
+    CopyAfresh(getenv("SUITE_DATA"), fresh_);
+  }
   virtual ~EntryRounds() = default;
 
  protected:
   // Compares entries in copies of these files, until one has another result.
   void CompareEntries(Round& round, const std::vector<std::string>& files) {
     const int entries = round.number == 0 ? 6 : 30;  // the usual test run has only the first round
+    CopyAfresh(fresh_, getenv("SUITE_DATA"));        // the last round may have changed it
     const auto work = [&](int) {
       for (const std::string& file : files) {
         const std::string copy = JoinPath(round.folder, GetFileName(file));
@@ -38,6 +42,8 @@ class EntryRounds : protected ProgramInRounds<App> {
   virtual void OpenCopy(const std::string& path) { this->Open(path); }
 
  private:
+  const std::string fresh_ = std::string(getenv("SUITE_DATA")) + "-fresh";
+
   struct HearingUser : AgreeingUser {
     Answer Ask(const UserQuestion& question) override {
       heard += "told: " + question.text + "\n";
@@ -81,27 +87,40 @@ class EntryRounds : protected ProgramInRounds<App> {
 
     std::optional<EntryEnd> Compare() {
       std::string results[3], steps;
-      bool refused = false, inDrawing = false;
-      for (const EntryEnd end : {EntryEnd::NextControl, EntryEnd::Stay, EntryEnd::TabKey}) {
-        if (refused) break;
-        const std::optional<int> code = RunCopy();
-        if (!code) return end_ = end;
-        if (*code < 0) return Fail("crash");
-        if (*code == Unused) return {};
-        results[int(end)] = ReadTextFile(PathOf("result"));
-        if (end == EntryEnd::NextControl) steps = ReadTextFile(PathOf("steps"));
-        inDrawing |= *code == InDrawing;
-        if (end == EntryEnd::Stay) refused = *code == Refused;
-      }
-      CountOutcome(refused ? "refused entries" : "entries");
-      const EntryEnd wanted = refused ? EntryEnd::Stay : EntryEnd::TabKey;
-      const std::string difference = FindDifference(results[0], results[int(wanted)]);
+      std::optional<int> code;
+      const auto run = [&](EntryEnd end) {
+        end_ = end;
+        code = RunCopy();
+        if (!code) return false;
+        results[int(end)] = FileExists(PathOf("result")) ? ReadTextFile(PathOf("result")) : "";
+        if (results[int(end)].empty() && *code >= 0) code = Unused;  // no answer has closed a dialog
+        return true;
+      };
+      if (!run(EntryEnd::NextControl)) return end_;
+      if (*code < 0) return Fail("crash");
+      if (*code == Unused) return {};
+      const bool inDrawing = *code == InDrawing;
+      steps = ReadTextFile(PathOf("steps"));
+      if (!run(EntryEnd::TabKey)) return end_;
+      if (*code < 0) return Fail("crash");
+      const std::string &direct = results[int(EntryEnd::NextControl)], &wanted = results[int(EntryEnd::TabKey)];
+      const bool refused = *code == Refused;
+      if (refused) CountOutcome("refused entries");
+      if (direct == wanted) return {};
       // A click in a drawing may only finish the entry.
-      if (difference.empty() || (inDrawing && results[0] == results[int(EntryEnd::Stay)])) return {};
+      if (inDrawing && !run(EntryEnd::EntryOnly)) return end_;
+      if (inDrawing && direct == results[int(EntryEnd::EntryOnly)]) return {};
       // Some results depend on the time.
-      if (!RunCopy()) return wanted;
-      if (ReadTextFile(PathOf("result")) != results[int(wanted)]) return CountOutcome("unsteady results"), std::nullopt;
-      return Fail(Format("another result than with Tab%s\n%s", refused ? ", and refused" : "", difference) + steps);
+      for (const EntryEnd end : {EntryEnd::NextControl, EntryEnd::TabKey}) {
+        const std::string before = results[int(end)];
+        if (!run(end)) return end_;
+        if (results[int(end)] != before) return CountOutcome("unsteady results"), std::nullopt;
+      }
+      SaveTextFile(PathOf("now"), direct);
+      SaveTextFile(PathOf("wanted"), wanted);
+      return Fail(
+          Format("another result than with Tab%s\n%s", refused ? ", and refused" : "", FindDifference(direct, wanted)) +
+          steps);
     }
     std::optional<int> RunCopy() const {
       RestoreFiles();
@@ -114,21 +133,26 @@ class EntryRounds : protected ProgramInRounds<App> {
 
     // Stores what the copy of the process has found, and ends it.
     [[noreturn]] void Store(const EntryUser::Result& result) const {
-      if (end_ == EntryEnd::NextControl && !result.used) _exit(Unused);
+      for (int pair = 0; pair < result.pairs && end_ == EntryEnd::NextControl; ++pair) CountOutcome("pairs");
+      if (end_ == EntryEnd::NextControl && result.pairs == 0) _exit(Unused);
       std::string documents;
+      for (const std::string& file : files_) documents += Describe("file " + file, PathOf(file));
       for (CDocument* document : app_.CollectDocuments()) {
         const std::vector<std::string>& extensions = document->GetDocTemplate()->kind.extensions;
         const std::string path = PathOf("end" + (extensions.empty() ? "" : extensions.front()));
         if (!document->OnSaveDocument(path)) continue;
-        const std::vector<uint8_t> saved = ReadFile(path);
-        documents += Format("document %s: %zu\n", document->GetTitle(),
-                            std::hash<std::string>()(std::string(saved.begin(), saved.end())));
+        documents += Describe("document " + document->GetTitle(), path);
       }
       static const std::regex time("[0-9]+:[0-9]{2}:[0-9]{2}");
       SaveTextFile(PathOf("result"), std::regex_replace(hearing_.heard + result.screen + documents, time, "(time)"));
       SaveTextFile(PathOf("steps"), steps_);
       fflush(nullptr);
       _exit(end_ == EntryEnd::NextControl && result.isInDrawing ? InDrawing : result.refused ? Refused : Taken);
+    }
+
+    static std::string Describe(const std::string& name, const std::string& path) {
+      const std::vector<uint8_t> saved = FileExists(path) ? ReadFile(path) : std::vector<uint8_t>();
+      return Format("%s: %zu\n", name, std::hash<std::string>()(std::string(saved.begin(), saved.end())));
     }
 
     // Returns the first lines that differ; empty if the texts are the same.
@@ -151,7 +175,7 @@ class EntryRounds : protected ProgramInRounds<App> {
     const uint32_t seed_;
     std::vector<std::string> files_;
     std::string steps_;
-    EntryEnd end_ = EntryEnd::Stay;
+    EntryEnd end_ = EntryEnd::NextControl;
     HearingUser hearing_;
   };
 };

@@ -23,6 +23,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/View.h"
 #include "platform/ui/driver/RandomUser.h"
 #include "platform/ui/driver/Reachable.h"
 #include "platform/ui/forms/Widgets.h"
@@ -112,6 +113,7 @@ class Session {
     PlanEntry();
     Wait();
     loop_.exec();
+    if (result_) CountPair();
     return result_;
   }
 
@@ -131,7 +133,7 @@ class Session {
   // Adds a step after those that are planned, and pauses until the program has handled it.
   void Plan(Work work) {
     plan_.push_back(std::move(work));
-    plan_.insert(plan_.end(), 3, [] {});
+    plan_.insert(plan_.end(), 3, Work());
   }
   void Wait() {
     QTimer::singleShot(1, Qt::PreciseTimer, &loop_, [this] { Step(); });
@@ -148,7 +150,7 @@ class Session {
     if (!plan_.empty()) {
       const Work work = std::move(plan_.front());
       plan_.pop_front();
-      work();
+      if (work) work();
     } else if (QWidget* front = FindFront()) {
       Close(*front);
     } else {
@@ -228,39 +230,83 @@ class Session {
 
   void ChooseEntry() {
     while (QWidget* popup = QApplication::activePopupWidget()) popup->close();
-    QWidget* window = FindWindow();
-    if (!window || !WindowOf(window)) return PlanEntry();
-    const std::vector<QWidget*> inputs = FindInputs(*window);
-    std::vector<QWidget*> fields;
-    std::ranges::copy_if(inputs, std::back_inserter(fields), [](const QWidget* input) { return TakesTyping(*input); });
-    if (fields.empty()) return PlanEntry();
-    QWidget* field = Pick(fields);
-    const Target still = field;
-    const std::string shown = TextOf(field);
-    std::string text = MakeTypedText(random_, shown);
-    if (text == shown) text += "1";
-    const Work next = ChooseNext(*window, *field, inputs);
+    if (FindFields().empty()) return PlanEntry();
+    const uint32_t seed = random_();
     const std::optional<EntryEnd> end = user_.copy();
     if (!end) return PlanEntry(true);
     result_.emplace();
-    Plan([=, this] { Type(still, text); });
-    if (end != EntryEnd::NextControl) {
+    end_ = *end;
+    constexpr uint32_t MostPairs = 4;
+    for (uint32_t pair = 0; pair <= seed % MostPairs; ++pair)
+      Plan([=, this] {
+        random_.seed(seed + pair);  // so that all copies choose the same
+        EnterAndGoOn();
+      });
+    Plan([this] {
+      CountPair();
+      Tell("look");
+      result_->screen = DescribeScreen();
+    });
+  }
+
+  std::vector<QWidget*> FindFields() {
+    QWidget* window = QApplication::activeWindow();  // the keys of commands work only there
+    std::vector<QWidget*> fields = window && WindowOf(window) ? FindInputs(*window) : std::vector<QWidget*>();
+    std::erase_if(fields, [](const QWidget* input) { return !TakesTyping(*input); });
+    return fields;
+  }
+
+  // Types into a field, and then uses another control, unless the entry is refused.
+  void EnterAndGoOn() {
+    CountPair();
+    while (QWidget* popup = QApplication::activePopupWidget()) popup->close();
+    QWidget* front = FindFront();
+    if (front && !front->isActiveWindow()) front->activateWindow();
+    const std::vector<QWidget*> fields = FindFields();
+    if (fields.empty()) return front ? Close(*front) : void();
+    const Target field = Pick(fields);
+    const std::string shown = TextOf(field);
+    std::string text = MakeTypedText(random_, shown);
+    if (text == shown) text += "1";
+    const Work next = ChooseNext(*field->window(), *field, FindInputs(*field->window()));
+    const bool isFast = Chance(50);
+    const std::deque<Work> later = std::exchange(plan_, {});
+    Plan([=, this] { Type(field, text); });
+    if (end_ != EntryEnd::NextControl) {
       Plan([this] {
         Tell("Tab");
         Press("Tab");
       });
-      Plan([=, this] { result_->refused = still && still->isAncestorOf(QApplication::focusWidget()); });
-    }
-    if (end != EntryEnd::Stay)
-      Plan([next, this] {
-        sent_ = 0;
-        if (isTyped_) next();
+      Plan([=, this] {
+        const QWidget* focus = QApplication::focusWidget();
+        const bool refused = field && field->isAncestorOf(focus);
+        result_->refused |= refused;
+        isTyped_ &= !refused;
+        // Some commands depend on the view in which the user works.
+        if (field && focus && FindView(field) != FindView(focus)) Press("Shift+Tab");
       });
-    Plan([this] {
-      Tell("look");
-      result_->used = sent_ > 0;
-      result_->screen = DescribeScreen();
+    } else if (isFast) {
+      while (!plan_.back()) plan_.pop_back();
+    }
+    Plan([next, this] {
+      sent_ = 0;
+      if (isTyped_) next();
     });
+    Plan([this] {
+      if (end_ != EntryEnd::NextControl || !isTyped_ || sent_ > 0) return;
+      Press("Tab");  // the next control was hidden or disabled
+      sent_ = 0;
+    });
+    plan_.insert(plan_.end(), later.begin(), later.end());
+  }
+  void CountPair() {
+    if (std::exchange(sent_, 0) > 0) ++result_->pairs;
+  }
+
+  static const CView* FindView(const QWidget* widget) {
+    const CView* view = nullptr;
+    for (; widget && !view; widget = widget->parentWidget()) view = dynamic_cast<const CView*>(WindowOf(widget));
+    return view;
   }
 
   static bool TakesTyping(const QWidget& input) {
@@ -289,6 +335,13 @@ class Session {
 
   Work ChooseNext(QWidget& window, const QWidget& field, const std::vector<QWidget*>& inputs) {
     const size_t what = Below(100);
+    if (what < 3 && !window.isModal())
+      return [this, still = Target(&window)] {
+        if (!still) return;
+        Tell("close " + Name(still));
+        ++sent_;
+        still->close();
+      };
     if (what < 12)
       if (auto* bar = window.findChild<QMenuBar*>(); bar && !bar->actions().empty()) return DescribeMenu(*bar);
     if (what < 27)
@@ -337,8 +390,11 @@ class Session {
   // Chooses the key of a command, or that of a letter that is underlined.
   Work DescribeKey(const QWidget& window) {
     std::vector<QKeySequence> keys;
-    for (const auto* key : window.findChildren<QShortcut*>())
-      if (key->isEnabled() && !IsOtherKey(key->key())) keys.push_back(key->key());
+    for (const auto* key : window.findChildren<QShortcut*>()) {
+      const auto* owner = qobject_cast<const QWidget*>(key->parent());  // may be the help, which is a window of its own
+      const bool works = key->isEnabled() && owner && owner->window() == &window;
+      if (works && !IsOtherKey(key->key())) keys.push_back(key->key());
+    }
     for (const QWidget* widget : window.findChildren<QWidget*>()) {
       const auto* button = qobject_cast<const QAbstractButton*>(widget);
       const auto* label = qobject_cast<const QLabel*>(widget);
@@ -363,10 +419,12 @@ class Session {
     const Work use = [=, this] {
       if (!still) return;
       if (result_) result_->isInDrawing = true;
+      if (end_ == EntryEnd::EntryOnly) return;
       Tell(Format("drag from %d, %d to %d, %d in %s", from.x(), from.y(), to.x(), to.y(), Name(still)));
       DragIn(still, from, to, button);
     };
-    return [=, this] { ShowThen(still, use); };
+    // A drawing may be larger than its window. Scrolling it would change what it shows.
+    return [=, this] { still && !still->visibleRegion().isEmpty() ? use() : ShowThen(still, use); };
   }
 
   // Returns what a user would do with a control.
@@ -404,13 +462,15 @@ class Session {
     });
   }
   void ClickCell(QAbstractItemView& list, size_t row, size_t column) {
-    const QAbstractItemModel& rows = *list.model();
-    if (rows.rowCount() == 0) return ClickOn(list.viewport(), list.viewport()->rect().center());
-    const QModelIndex cell = rows.index(int(row % rows.rowCount()), int(column % std::max(rows.columnCount(), 1)));
-    Tell(Format("row %d, column %d", cell.row(), cell.column()));
+    const QAbstractItemModel& model = *list.model();
+    if (model.rowCount() == 0) return ClickOn(list.viewport(), list.viewport()->rect().center());
+    const QModelIndex cell = model.index(int(row % model.rowCount()), int(column % std::max(model.columnCount(), 1)));
+    const bool twice = row % 7 == 0;
+    Tell(Format("%s row %d, column %d", twice ? "double click on" : "click on", cell.row(), cell.column()));
     list.scrollTo(cell);
-    const QPoint at = list.visualRect(cell).center();
-    ClickOn(list.viewport(), {std::min(at.x(), list.visualRect(cell).left() + 30), at.y()});
+    const QPoint middle = list.visualRect(cell).center();
+    const QPoint at{std::min(middle.x(), list.visualRect(cell).left() + 30), middle.y()};
+    ClickOn(list.viewport(), at, twice);
   }
 
   // --- mouse and keys ---
@@ -429,26 +489,35 @@ class Session {
     plan_.push_front(use);
   }
 
-  // Sends a mouse event through the window, as the desktop does.
-  template <class Event>
-  void Send(const Target& widget, QPoint at, Event event) {
+  // Sends mouse events through the window, as the desktop does.
+  template <class Events>
+  void Send(const Target& widget, QPoint at, Events send) {
     if (!widget || !widget->isVisible()) return;
     QWidget* window = widget->window();
     const QPoint place = widget->mapTo(window, at);
     const QWidget* hit = window->childAt(place);  // a scroll bar may cover the place
     if (!hit || !(hit == widget || widget->isAncestorOf(hit))) return;
     ++sent_;
-    event(window->windowHandle(), place);
+    send(window->windowHandle(), place);
   }
-  void ClickOn(const Target& widget, QPoint at) {
-    // The user needs some time between press and release, in which the program handles the press.
-    Send(widget, at, [](QWindow* window, QPoint place) { QTest::mousePress(window, Qt::LeftButton, {}, place); });
-    Send(widget, at, [](QWindow* window, QPoint place) { QTest::mouseRelease(window, Qt::LeftButton, {}, place); });
+  // Presses a button of the mouse and releases it at the same place of the window, also if the press has moved the
+  // control. Between both, the program handles the press.
+  void ClickOn(const Target& widget, QPoint at, bool twice = false) {
+    Send(widget, at, [=](QWindow* window, QPoint place) {
+      const QPointer<QWindow> still = window;
+      QTest::mousePress(window, Qt::LeftButton, {}, place);
+      if (still) QTest::mouseRelease(window, Qt::LeftButton, {}, place);
+      if (still && twice) QTest::mouseDClick(window, Qt::LeftButton, {}, place);
+    });
   }
   void DragIn(const Target& widget, QPoint from, QPoint to, Qt::MouseButton button) {
-    Send(widget, from, [=](QWindow* window, QPoint place) { QTest::mousePress(window, button, {}, place); });
-    if (from != to) Send(widget, to, [](QWindow* window, QPoint place) { QTest::mouseMove(window, place); });
-    Send(widget, to, [=](QWindow* window, QPoint place) { QTest::mouseRelease(window, button, {}, place); });
+    Send(widget, from, [=](QWindow* window, QPoint place) {
+      const QPointer<QWindow> still = window;
+      const QPoint end = place + to - from;
+      QTest::mousePress(window, button, {}, place);
+      if (still && from != to) QTest::mouseMove(window, end);
+      if (still) QTest::mouseRelease(window, button, {}, end);
+    });
   }
   void TurnWheel(const Target& widget, int turn, Qt::KeyboardModifiers held) {
     if (!widget || !widget->isVisible()) return;
@@ -470,6 +539,7 @@ class Session {
   std::mt19937 random_;
   std::deque<Work> plan_;
   bool isTyped_ = false;
+  EntryEnd end_ = EntryEnd::NextControl;
   int busyLevel_ = -1, closed_ = 0, entries_ = 0, sent_ = 0;
   std::optional<EntryUser::Result> result_;
   QEventLoop loop_;

@@ -6,24 +6,24 @@
 #include <optional>
 #include <string>
 
-// How the user ends the entry: by using the next control, or with the Tab key before that. Stay: with the Tab key, and
-// the next control is not used.
-enum class EntryEnd { NextControl, TabKey, Stay };
+// How the user ends an entry: by using the next control, or with the Tab key before that. EntryOnly: with the Tab key,
+// and the next control is not used if it is a drawing.
+enum class EntryEnd { NextControl, TabKey, EntryOnly };
 
 struct EntryUser {
   // What the windows show afterwards.
   struct Result {
     std::string screen;
-    bool refused = false;      // true if the focus stayed in the field after the Tab key
-    bool used = false;         // false if the next control was hidden or disabled
+    bool refused = false;      // true if the focus stayed in a field after the Tab key
+    int pairs = 0;             // the number of entries after which the next control was used
     bool isInDrawing = false;  // true if the next control was a drawing
   };
 
   uint32_t seed = 1;
   int entries = 1;
   std::function<void(const std::string&)> tell;  // gets a description of each event before it is sent
-  // Called when a field and the next control are chosen. Copies the process as often as wanted, and returns in each
-  // copy how the user ends the entry there; nothing in the original, in which the user then chooses the next entry.
+  // Called before one or more entries. Copies the process as often as wanted, and returns in each copy how the user
+  // ends the entries there; nothing in the original, in which the user then goes on to other entries.
   std::function<std::optional<EntryEnd>()> copy;
 
   // Goes to any form of the open windows, chooses entries there, and goes on to other forms. Returns a result in the
