@@ -46,7 +46,7 @@ class BeamLoads {
         rows_(std::move(rows)),
         line_(sketch.Line()),
         sloped_(!IsNearZero(member_.data.slopeAngle)),
-        loadOrigin_(member_.HasOverallLength() ? 0 : member_.GetStartExtension()) {}
+        loadOrigin_(member_.HasOverallLength() || HasLoadsFromEnd() ? 0 : member_.GetStartExtension()) {}
 
   void Draw() {
     if (e_.length <= 0) return;
@@ -80,6 +80,14 @@ class BeamLoads {
   }
 
  private:
+  // True if loads are measured from the end of the member, although its overall length isn't known yet. A member that
+  // was opened from a plan has such loads.
+  bool HasLoadsFromEnd() const {
+    return std::ranges::any_of(member_.data.loads, [](const WLoad* load) {
+      return !IsOpening(*load) && !load->IsFullLength() && !load->HasInitialStart();
+    });
+  }
+
   static std::string Caption(const LoadRow& row) { return GetLoadTypeName(ShownAs(row.type)); }
   double LevelScaleX() const { return e_.Bottom(e_.length).x + line_; }
 

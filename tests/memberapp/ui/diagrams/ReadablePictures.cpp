@@ -158,6 +158,16 @@ TEST_P(ReadablePictures, AnOpeningBehindAnInnerSupportIsDrawnWhereItIsDesigned) 
   EXPECT_NEAR(PlaceOpening(elevation, hole).x, GetDistanceFromMemberEnd(designed, hole), Inches(0.01f));
 }
 
+// A beam that is opened from a plan has loads that are measured from its end, before a run has found its whole length.
+// They are drawn from there: the scale ends with the beam, and not at its last reaction point.
+TEST_P(ReadablePictures, LoadsFromTheEndOfTheBeamAreDrawnThereBeforeARun) {
+  Beam({10});
+  Partial(Type::Live, 0, 4, 100, 100);
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowLoads))), IsUSA() ? "10'-3.5\"" : "3.137 m");
+  Member().data.loads.GetAt(0)->SetInitialStart(0);
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowLoads))), IsUSA() ? "10'" : "3.048 m");
+}
+
 // The load acts 4 in, then 2 in, from the axis of a post of 5.5 in.
 TEST_P(ReadablePictures, ALoadBesideAPostIsDrawnBesideIt) {
   Begin(Usage::Column, {"Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f}, {"Timber-soft", "D.Fir-L", "No.1", 140, 140},
