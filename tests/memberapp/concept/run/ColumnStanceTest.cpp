@@ -199,6 +199,20 @@ TEST_P(ColumnStances, ColumnsGetTheNextSectionOnWhichTheirBeamsBear) {
   EXPECT_GT(Group("Column1").width, Metres(0.139));
 }
 
+// The upper beam has another section on its own level than its group has in the end. The feet of the upper posts have
+// to pass with both. In Canada they failed with that of the level (2.65), although a larger post passes.
+TEST_P(ColumnStances, PostsAreLargeEnoughForTheSectionsOfEachLevel) {
+  Start({0, 1.5, 4.5}, {0}, {2.4, 5});
+  UseMaterial("Beam1", MaterialType::SCL);
+  for (const int level : {0, 1}) {
+    Columns("A.1, B.1, C.1", level);
+    Made(AddLineLoad(plan, {level == 0 ? Type::Live : Type::Snow, PerMetre(8)},
+                     {PlanItemKind::Beam, Made(Beam("A.1, C.1", level))}));
+  }
+  Run();
+  EXPECT_EQ(TakeLog(), "");
+}
+
 // The wide beam bears well on the post, but no lumber post is wide enough for its eccentric load.
 TEST_P(ColumnStances, LargerPostsAreAlsoNamedIfOnlyTheirStrengthFails) {
   std::string told;
