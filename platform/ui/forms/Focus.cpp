@@ -181,6 +181,9 @@ void FocusWatch::Commit() {
   auto* lines = dynamic_cast<QPlainTextEdit*>(widget);
   if (edit && edit->isModified()) {
     edit->setModified(false);
+    // When the user leaves a combo box in which he has typed the text of an entry, Qt selects this entry.
+    if (combo) emit edit->editingFinished();
+    if (!focused.form || refused) return;
   } else if (lines && lines->document()->isModified()) {
     lines->document()->setModified(false);
   } else {

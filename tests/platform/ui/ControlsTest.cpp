@@ -178,6 +178,21 @@ TEST_F(ControlsTest, OnlyTheUserCausesNoticesExceptInEditControls) {
   EXPECT_TRUE(dialog.log.ends_with("closed; ")) << dialog.log;
 }
 
+TEST_F(ControlsTest, AnEntryOfAListThatIsTypedIsSelectedHoweverTheEntryEnds) {
+  ControlsDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  for (const bool leaves : {true, false}) {
+    dialog.Control<CComboBox>(425).SetCurSel(0);
+    user.Click(425);
+    dialog.Log();
+    user.Type(425, "89");
+    leaves ? void(user.Press("Tab")) : void(CommitInput());
+    EXPECT_EQ(dialog.Log(), "425 changed; 425 changed; 425 selected; 425 chosen; 425 left; ") << leaves;
+  }
+}
+
 // Shows a question in a dialog when the user leaves a field, and then returns to this field.
 class AskingDialog : public CDialog {
  public:
