@@ -90,7 +90,14 @@ bool FrameWidget::event(QEvent* event) {
     frame_.OnActivate(event->type() == QEvent::WindowActivate);
   const bool done = QMainWindow::event(event);
   if (event->type() == QEvent::Resize) frame_.parts_->FitToolbar();
+  if (event->type() == QEvent::ModifiedChange && isWindow()) KeepModifiedMark();
   return done;
+}
+
+// When a main window with several documents is minimised, Qt removes the mark of unsaved changes.
+void FrameWidget::KeepModifiedMark() {
+  const CDocument* document = frame_.GetActiveDocument();
+  if (document && document->IsModified() != isWindowModified()) setWindowModified(document->IsModified());
 }
 
 CFrameWnd::CFrameWnd() : parts_(std::make_unique<FrameParts>()) {

@@ -29,6 +29,7 @@ class FrameWidget : public QMainWindow {
   QMenu* createPopupMenu() override { return nullptr; }
 
  private:
+  void KeepModifiedMark();
   CFrameWnd& frame_;
 };
 

@@ -343,6 +343,20 @@ TEST_F(MiniProgramTest, AMinimisedWindowKeepsItsDocuments) {
   EXPECT_TRUE(user.IsOffered(33000));
 }
 
+TEST_F(MiniProgramTest, AMinimisedWindowStaysMarkedAsModified) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW).Choose(ID_WINDOW_TILE_HORZ);
+  user.In(Find<BeamForm>()).Type(102, "6\t");
+  const std::string title = GetMain().GetWindowText();
+  EXPECT_NE(title.find('*'), title.npos) << title;
+  GetMain().SetIconic(true);
+  user.Settle();
+  EXPECT_EQ(GetMain().GetWindowText(), title);
+  GetMain().SetIconic(false);
+  user.Settle();
+  EXPECT_EQ(GetMain().GetWindowText(), title);
+}
+
 // Runs `work`, while a random user answers questions and restores minimised windows. Returns what the user did.
 std::string AnswerAtRandom(int events, const std::function<void()>& work) {
   PostAction(work);
