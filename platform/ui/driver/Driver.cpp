@@ -242,13 +242,21 @@ CWnd& Driver::Reach(int control) const {
   return *found;
 }
 
+// Clicks on a widget. The mouse stays where it is on the screen, also if the press moves the widget.
+static void ClickOn(QWidget& widget, QPoint where, Qt::KeyboardModifiers held = {}) {
+  const QPointer<QWidget> still = &widget;
+  const QPoint onScreen = widget.mapToGlobal(where);
+  QTest::mousePress(&widget, Qt::LeftButton, held, where);
+  if (still) QTest::mouseRelease(still, Qt::LeftButton, held, still->mapFromGlobal(onScreen));
+}
+
 Driver& Driver::Click(int control) {
   QWidget* widget = Reach(control).GetWidget();
   Act([&] {
     const QPoint where = dynamic_cast<QAbstractButton*>(widget) && !dynamic_cast<QPushButton*>(widget)
                              ? QPoint(widget->height() / 2, widget->height() / 2)
                              : widget->rect().center();
-    QTest::mouseClick(widget, Qt::LeftButton, {}, where);
+    ClickOn(*widget, where);
   });
   return *this;
 }
@@ -272,10 +280,7 @@ QPoint CellCenter(QTreeWidget& list, int row, int column) {
 
 Driver& Driver::Select(int control, int row, bool add) {
   QTreeWidget& list = RowList(Reach(control), row);
-  Act([&] {
-    QTest::mouseClick(list.viewport(), Qt::LeftButton, add ? Qt::ControlModifier : Qt::NoModifier,
-                      CellCenter(list, row, 0));
-  });
+  Act([&] { ClickOn(*list.viewport(), CellCenter(list, row, 0), add ? Qt::ControlModifier : Qt::NoModifier); });
   return *this;
 }
 

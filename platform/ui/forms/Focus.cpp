@@ -121,6 +121,28 @@ bool IsKeyToOtherDocument(const QKeyEvent& press) {
 // Got a press that was dropped. The rest of this click is dropped, too.
 QPointer<QObject> dropped;
 
+// The control that was pressed, and how far the end of the entry has moved it since.
+QPointer<QObject> moved;
+QPoint movedBy;
+
+// Returns the place of a widget on the screen.
+QPoint FindPlace(const QObject& widget) {
+  return static_cast<const QWidget&>(widget).mapToGlobal(QPoint());
+}
+
+// Sends an event of the mouse to the control that was pressed as if it was still under the mouse. Otherwise a button
+// that has moved would not be clicked. Returns false if the control hasn't moved.
+bool SendToMoved(QObject& receiver, const QMouseEvent& event) {
+  if (&receiver != moved) return false;
+  const QPointer<QObject> control = std::exchange(moved, nullptr);
+  QMouseEvent there(event.type(), event.position() + movedBy, event.scenePosition() + movedBy,
+                    event.globalPosition() + movedBy, event.button(), event.buttons(), event.modifiers(),
+                    event.pointingDevice());
+  QCoreApplication::sendEvent(&receiver, &there);
+  if (event.type() == QEvent::MouseMove) moved = control;
+  return true;
+}
+
 }  // namespace
 
 bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
@@ -129,21 +151,29 @@ bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
     case QEvent::KeyPress:
       return !IsKeyToOtherDocument(static_cast<QKeyEvent&>(event)) || IsEntryBehindDialog() || CommitInput();
     case QEvent::Wheel: return !receiver.isWidgetType() || FinishEntryFor(receiver, true);
-    case QEvent::MouseButtonPress: dropped = nullptr; break;
+    case QEvent::MouseButtonPress: dropped = moved = nullptr; break;
     case QEvent::MouseButtonDblClick:
       if (&receiver == dropped) return false;
       break;
-    case QEvent::MouseButtonRelease: return &receiver != dropped;
-    case QEvent::MouseMove: return &receiver != dropped || !static_cast<QMouseEvent&>(event).buttons();
+    case QEvent::MouseButtonRelease:
+      return &receiver != dropped && !SendToMoved(receiver, static_cast<QMouseEvent&>(event));
+    case QEvent::MouseMove:
+      if (!static_cast<QMouseEvent&>(event).buttons()) return true;
+      return &receiver != dropped && !SendToMoved(receiver, static_cast<QMouseEvent&>(event));
     case QEvent::ContextMenu:
       return &receiver != dropped || static_cast<QContextMenuEvent&>(event).reason() != QContextMenuEvent::Mouse;
     default: return true;
   }
   if (!receiver.isWidgetType()) return true;
   const QPointer<QObject> pressed = &receiver;
-  if (FinishEntryFor(receiver, false)) return true;
-  dropped = pressed;
-  return false;
+  const QPoint place = FindPlace(receiver);
+  if (!FinishEntryFor(receiver, false)) {
+    dropped = pressed;
+    return false;
+  }
+  movedBy = FindPlace(receiver) - place;
+  if (!movedBy.isNull()) moved = pressed;
+  return true;
 }
 
 void FocusWatch::Start() {

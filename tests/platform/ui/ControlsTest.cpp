@@ -33,6 +33,11 @@ form 420 "Controls"
   button 428 "Close me"
   check 429 "By hand" manual
   tabs 430 entries "Exterior" "Interior"
+form 440 "Growing"
+  edit 441 "Plies:"
+  edit 442 "Nails:" hidden
+  check 443 "Wet"
+  button 444 "Add"
 )";
 
 class ControlsTest : public testing::Test {
@@ -190,6 +195,29 @@ TEST_F(ControlsTest, AnEntryOfAListThatIsTypedIsSelectedHoweverTheEntryEnds) {
     user.Type(425, "89");
     leaves ? void(user.Press("Tab")) : void(CommitInput());
     EXPECT_EQ(dialog.Log(), "425 changed; 425 changed; 425 selected; 425 chosen; 425 left; ") << leaves;
+  }
+}
+
+// Shows another line above its buttons when the user leaves a field.
+class GrowingDialog : public CDialog {
+ public:
+  GrowingDialog() : CDialog(440) {
+    On(441, Notify::FocusLost, [this] { ShowDlgItem(442); });
+    for (const int control : {443, 444}) On(control, Notify::Clicked, [this, control] { clicked = control; });
+    Create();
+    ShowWindow();
+  }
+  int clicked = 0;
+};
+
+TEST_F(ControlsTest, AClickWorksAlthoughTheEntryBeforeItMovesTheControl) {
+  for (const int control : {443, 444}) {
+    GrowingDialog dialog;
+    Driver user(dialog);
+    const double top = dialog.GetDlgItem(control)->GetWindowRect().top;
+    user.Settle().Type(441, "2").Click(control);
+    EXPECT_GT(dialog.GetDlgItem(control)->GetWindowRect().top, top + 10);
+    EXPECT_EQ(dialog.clicked, control);
   }
 }
 
