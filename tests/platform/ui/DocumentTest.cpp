@@ -359,9 +359,14 @@ TEST_F(MiniProgramTest, AMinimisedWindowStaysMarkedAsModified) {
 
 // Runs `work`, while a random user answers questions and restores minimised windows. Returns what the user did.
 std::string AnswerAtRandom(int events, const std::function<void()>& work) {
-  PostAction(work);
   std::string told;
-  const RandomUser user{.folder = "", .tell = [&](const std::string& event) { told += event.substr(0, 7) + "; "; }};
+  bool begun = false;
+  const RandomUser user{.folder = "",
+                        .tell = [&](const std::string& event) { told += event.substr(0, 7) + "; "; },
+                        .rest =
+                            [&] {
+                              if (!std::exchange(begun, true)) work();
+                            }};
   user.Work(events);
   return told;
 }
