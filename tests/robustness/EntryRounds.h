@@ -17,6 +17,11 @@ template <class App>
 class EntryRounds : protected ProgramInRounds<App> {
  public:
   EntryRounds(REGION region, MessageBoxes boxes) : ProgramInRounds<App>(region, boxes) {
+    // On a small screen, a dialog may scroll when a control gets the focus, which differs with the Tab key.
+    const std::string screen = fresh_ + ".screen";
+    SaveTextFile(screen, R"({"screens": [{"name": "large", "x": 0, "y": 0, "width": 1920, "height": 1080,
+      "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})");
+    setenv("QT_QPA_PLATFORM", ("offscreen:configfile=" + screen).c_str(), 1);
     this->StartAfresh();
     CopyAfresh(getenv("SUITE_DATA"), fresh_);
   }

@@ -236,7 +236,7 @@ class Session {
     if (!end) return PlanEntry(true);
     result_.emplace();
     end_ = *end;
-    constexpr uint32_t MostPairs = 4;
+    constexpr uint32_t MostPairs = 8;
     for (uint32_t pair = 0; pair <= seed % MostPairs; ++pair)
       Plan([=, this] {
         random_.seed(seed + pair);  // so that all copies choose the same
@@ -271,6 +271,9 @@ class Session {
     const Work next = ChooseNext(*field->window(), *field, FindInputs(*field->window()));
     const bool isFast = Chance(50);
     const std::deque<Work> later = std::exchange(plan_, {});
+    Plan([=] {
+      if (field) Show(*field);
+    });
     Plan([=, this] { Type(field, text); });
     if (end_ != EntryEnd::NextControl) {
       Plan([this] {
@@ -321,7 +324,6 @@ class Session {
     Tell(Format("type '%s' into %s", text, Name(field)));
     auto* combo = qobject_cast<QComboBox*>(field);
     QWidget* edit = combo ? combo->lineEdit() : field.data();
-    Show(*edit);
     ClickOn(edit, edit->rect().center());
     isTyped_ = field && edit->hasFocus();  // not if another control covers the field
     if (!isTyped_) return;
@@ -348,7 +350,8 @@ class Session {
       if (const Work work = DescribeKey(window)) return work;
     std::vector<QWidget*> drawings;
     for (QWidget* widget : window.findChildren<QWidget*>())
-      if (IsReachable(widget, &window) && IsDrawing(widget)) drawings.push_back(widget);
+      if (IsReachable(widget, &window) && IsDrawing(widget) && !IsInput(widget->parentWidget()))
+        drawings.push_back(widget);
     if (what < 39) {
       QWidget* turned = Chance(50) && !drawings.empty() ? Pick(drawings) : Pick(inputs);
       const Qt::KeyboardModifiers held = Chance(30) ? Qt::ControlModifier : Qt::NoModifier;
@@ -412,7 +415,9 @@ class Session {
   }
 
   Work DescribeDrawing(QWidget& drawing) {
-    const auto somewhere = [&] { return QPoint(int(Below(drawing.width())), int(Below(drawing.height()))); };
+    // A drawing may be larger than its window. Scrolling it would change what it shows.
+    const QRect area = drawing.visibleRegion().isEmpty() ? drawing.rect() : drawing.visibleRegion().boundingRect();
+    const auto somewhere = [&] { return area.topLeft() + QPoint(int(Below(area.width())), int(Below(area.height()))); };
     const QPoint from = somewhere(), to = Chance(60) ? from : somewhere();
     const Qt::MouseButton button = Chance(80) ? Qt::LeftButton : Qt::RightButton;
     const Target still = &drawing;
@@ -423,8 +428,7 @@ class Session {
       Tell(Format("drag from %d, %d to %d, %d in %s", from.x(), from.y(), to.x(), to.y(), Name(still)));
       DragIn(still, from, to, button);
     };
-    // A drawing may be larger than its window. Scrolling it would change what it shows.
-    return [=, this] { still && !still->visibleRegion().isEmpty() ? use() : ShowThen(still, use); };
+    return [=, this] { still && still->visibleRegion().contains(from) ? use() : ShowThen(still, use); };
   }
 
   // Returns what a user would do with a control.
