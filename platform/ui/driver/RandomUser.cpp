@@ -159,7 +159,8 @@ class Session {
       return button->click();
     }
     // An invisible dialog waits until the window behind it is restored, and opens a message then.
-    if (window.testAttribute(Qt::WA_DontShowOnScreen)) return Restore(*window.parentWidget());
+    if (window.testAttribute(Qt::WA_DontShowOnScreen))
+      return window.parentWidget()->isMinimized() ? Restore(*window.parentWidget()) : void();
     // Closes open lists, and the dialogs for printers and fonts, which belong to Qt.
     if (!WindowOf(&window)) return void(window.close());
     if (window.isMinimized()) return Restore(window);

@@ -2,6 +2,7 @@
 
 #include <QDialog>
 #include <QDialogButtonBox>
+#include <QEventLoop>
 #include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
@@ -57,17 +58,22 @@ void WaitUntilRestored(QWidget* owner) {
   if (!owner->isMinimized()) return;
   const QWidget* active = QApplication::activeWindow();
   if (questionsAtOnce > 0 || (active && !active->isMinimized())) return Restore(*owner);
-  // Without being visible, this dialog blocks all other windows, as the one for which it waits would do.
+  // Without being visible, this dialog blocks all other windows, as the one for which it waits would do. It blocks them
+  // until the end of this function, so that no click comes before the other dialog.
   QDialog blocking(owner);
   blocking.setAttribute(Qt::WA_DontShowOnScreen);
+  blocking.setWindowModality(Qt::ApplicationModal);
+  QEventLoop waiting;
+  QObject::connect(&blocking, &QDialog::finished, &waiting, &QEventLoop::quit);
   QObject::connect(
-      owner->windowHandle(), &QWindow::windowStateChanged, &blocking,
+      owner->windowHandle(), &QWindow::windowStateChanged, &waiting,
       [&] {
-        if (!owner->isMinimized()) blocking.accept();
+        if (!owner->isMinimized()) waiting.quit();
       },
       Qt::QueuedConnection);
   QApplication::alert(owner);
-  blocking.exec();
+  blocking.show();
+  waiting.exec();
 }
 
 QWidget* FindDialogOwner() {
