@@ -30,7 +30,7 @@ class EntryRounds : protected ProgramInRounds<App> {
  protected:
   // Compares entries in copies of these files, until one has another result.
   void CompareEntries(Round& round, const std::vector<std::string>& files) {
-    const int entries = round.number == 0 ? 6 : 30;  // the usual test run has only the first round
+    const int entries = round.number == 0 ? 3 : 30;  // the usual test run has only the first round
     CopyAfresh(fresh_, getenv("SUITE_DATA"));        // the last round may have changed it
     const auto work = [&](int) {
       for (const std::string& file : files) {

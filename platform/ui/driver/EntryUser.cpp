@@ -5,6 +5,8 @@
 #include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMdiArea>
+#include <QMdiSubWindow>
 #include <QMenu>
 #include <QMenuBar>
 #include <QPlainTextEdit>
@@ -390,6 +392,13 @@ class Session {
     QTest::keyClick(&menu, Qt::Key_Return);
   }
 
+  // True unless the widget is in one of several child windows side by side that isn't the active one.
+  static bool IsInActiveChild(const QWidget* widget) {
+    for (; widget; widget = widget->parentWidget())
+      if (const auto* child = qobject_cast<const QMdiSubWindow*>(widget))
+        return !child->mdiArea() || child == child->mdiArea()->currentSubWindow();
+    return true;
+  }
   // Chooses the key of a command, or that of a letter that is underlined.
   Work DescribeKey(const QWidget& window) {
     std::vector<QKeySequence> keys;
@@ -403,7 +412,7 @@ class Session {
       const auto* label = qobject_cast<const QLabel*>(widget);
       const QString text = button ? button->text() : label && label->buddy() ? label->text() : QString();
       const QKeySequence key = QKeySequence::mnemonic(text);
-      if (IsReachable(widget, &window) && !key.isEmpty()) keys.push_back(key);
+      if (IsReachable(widget, &window) && IsInActiveChild(widget) && !key.isEmpty()) keys.push_back(key);
     }
     if (keys.empty()) return {};
     return [this, key = Pick(keys).toString()] {
@@ -508,10 +517,10 @@ class Session {
   // control. Between both, the program handles the press.
   void ClickOn(const Target& widget, QPoint at, bool twice = false) {
     Send(widget, at, [=](QWindow* window, QPoint place) {
+      if (twice) return QTest::mouseDClick(window, Qt::LeftButton, {}, place);
       const QPointer<QWindow> still = window;
       QTest::mousePress(window, Qt::LeftButton, {}, place);
       if (still) QTest::mouseRelease(window, Qt::LeftButton, {}, place);
-      if (still && twice) QTest::mouseDClick(window, Qt::LeftButton, {}, place);
     });
   }
   void DragIn(const Target& widget, QPoint from, QPoint to, Qt::MouseButton button) {
