@@ -157,6 +157,8 @@ enum : int {
   LargerColumnMaterials = 65056,
   ColumnsAlongBeams = 65041,
   UnevenJoints = 65057,
+  SufficientWidth = 65058,
+  SufficientPlies = 65059,
   WiderBeamsNote = 65042,  // the next number is that of the text for several columns
   CornerColumnsNote = 65044,
   UncheckedAlongWidthNote = 65046,

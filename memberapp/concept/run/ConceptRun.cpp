@@ -112,6 +112,8 @@ void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
   std::string text = Format(LoadText(ConceptText::FailedBearingsWarning), JoinNames(failed));
   if (!lengths.empty())
     text += " " + Format(LoadText(ConceptText::BearingOnColumns), JoinNames({lengths.begin(), lengths.end()}));
+  if (HasBeamFailingOnBeam(design))
+    if (const std::string width = DescribeSufficientWidth(design); !width.empty()) text += " " + width;
   Log(log, text + smallColumns);
 }
 

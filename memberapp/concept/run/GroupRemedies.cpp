@@ -4,10 +4,12 @@
 
 #include "common/errors/MError.h"
 #include "common/materials/RecordNumbers.h"
+#include "common/units/UnitConversion.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/run/BuildingDesign.h"
+#include "memberapp/report/ReportText.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -21,7 +23,61 @@ bool HasLimitedSize(const DesignGroupRecord& group) {
   return group.widthTo > 0 || group.depthTo > 0;
 }
 
+bool FailsOnBeam(const FailedBearing& bearing) {
+  return bearing.member.kind == PlanItemKind::Beam && bearing.support.group != NoSlot &&
+         bearing.support.member.kind == PlanItemKind::Beam;
+}
+
+// Returns the lightest wider section of this group with which no beam fails in bearing on another one. Sections of
+// built-up beams get wider by their plies.
+std::optional<WProduct> FindWiderSection(const BuildingDesign& design, int slot) {
+  constexpr int mostTrials = 6;
+  ConceptPlan plan = design.plan;
+  DesignGroupRecord& group = plan.groups[slot];
+  std::optional<WProduct> section = design.GetOutcome(slot).section;
+  for (int trial = 0; trial < mostTrials && section && group.designed; ++trial) {
+    if (group.builtUp)
+      group.pliesFrom = section->plies + 1;
+    else
+      group.widthFrom = section->GetSection()->b + ToInternalLength(2, Metric, Scale::Millimetre);
+    if ((group.widthTo > 0 && group.widthTo < group.widthFrom) ||
+        (group.pliesTo > 0 && group.pliesTo < group.pliesFrom))
+      return {};
+    MErrorArray ofTrial;
+    const ConceptProgress none;  // the trial keeps a reference to it
+    BuildingDesign wider(plan, design.settings, ofTrial, none);
+    if (!wider.FindSections(ConceptText::SizingGroups) || !wider.GetOutcome(slot).passed) return {};
+    section = wider.GetOutcome(slot).section;
+    if (!HasBeamFailingOnBeam(wider)) return section;
+  }
+  return {};
+}
+
 }  // namespace
+
+bool HasBeamFailingOnBeam(const BuildingDesign& design) {
+  return std::ranges::any_of(design.failedBearings, FailsOnBeam);
+}
+
+std::string DescribeSufficientWidth(const BuildingDesign& design) {
+  std::vector<int> groups;
+  const auto add = [&](int group) {
+    if (!std::ranges::count(groups, group)) groups.push_back(group);
+  };
+  for (const FailedBearing& bearing : design.failedBearings)
+    if (FailsOnBeam(bearing)) add(design.plan.GetGroup(bearing.member));
+  for (const FailedBearing& bearing : design.failedBearings)
+    if (FailsOnBeam(bearing)) add(bearing.support.group);
+  for (const int slot : groups) {
+    const std::optional<WProduct> section = FindWiderSection(design, slot);
+    if (!section) continue;
+    const DesignGroupRecord& group = design.plan.groups[slot];
+    if (group.builtUp) return Format(LoadText(ConceptText::SufficientPlies), group.name, section->plies);
+    return Format(LoadText(ConceptText::SufficientWidth), group.name, FormatSizeText(section->GetSection()->b),
+                  GetUnitText(ReportUnit::Size));
+  }
+  return {};
+}
 
 // Returns the section that the group gets in this plan, or nothing if no section passes.
 std::optional<WProduct> GroupRemedies::Size(const ConceptPlan& plan, const WSSettings& settings) const {

@@ -8,6 +8,13 @@
 std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group, int most,
                                const std::function<bool(const ConceptPlan& changed)>& helps);
 
+class BuildingDesign;
+// True if a beam fails in bearing on another beam.
+bool HasBeamFailingOnBeam(const BuildingDesign& design);
+// Returns a text with the least width, or number of plies, that the beams need for their bearings on one another. Tries
+// the groups of the beams that fail first, then those of the beams below. Empty if no change of a single group helps.
+std::string DescribeSufficientWidth(const BuildingDesign& design);
+
 class GroupRemedies {
  public:
   // `members`: the members of the group with their loads.

@@ -91,6 +91,35 @@ TEST_P(GroupRemedyTests, ProposedChangesSufficeWithTheWeightOfTheGroup) {
   EXPECT_EQ(RunAgain().find("No section passes"), std::string::npos) << greatest;
 }
 
+// A short beam with a great load rests on a narrow girder. The message names a width with which its bearing passes.
+TEST_P(GroupRemedyTests, WidthsAreNamedForBeamsThatFailOnBeams) {
+  for (const bool builtUp : {false, true}) {
+    SCOPED_TRACE(builtUp);
+    std::string told;
+    for (double load = 10; told.empty() && load < 200; load *= 1.05) {
+      Start({0, 1, 2}, {0, 1.5}, {3});
+      Group("Column1").materialName = "Timber-soft";
+      if (builtUp)
+        for (const char* group : {"Beam1", "Beam2"}) ChooseMaterial(group, "Built-up");
+      Columns("A.1, C.1, B.2");
+      Made(Beam("A.1, C.1"));
+      Made(AddLineLoad(plan, {Type::Snow, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam("B.1, B.2", 0, "Beam2"))}));
+      told = RunAgain();
+    }
+    EXPECT_PRED_FORMAT2(IsSubstring, "fail in bearing", told);
+    const std::string before = "Beams pass in bearing on one another if those of ";
+    ASSERT_PRED_FORMAT2(IsSubstring, before, told);
+    const std::string group = told.substr(told.find(before) + before.size(), 5);
+    const std::string change = told.substr(told.find("at least ") + 9);
+    if (builtUp)
+      Group(group).pliesFrom = std::stoi(change);
+    else
+      Group(group).widthFrom =
+          IsUSA() ? Metres(0.0254) * std::floor(std::stof(change)) : Metres(std::stof(change) / 1000);
+    EXPECT_EQ(RunAgain(), "");
+  }
+}
+
 TEST_P(GroupRemedyTests, AnotherSeriesOfIJoistsIsNamed) {
   double span = 4;
   for (std::string told; told.empty() && span < 12; span += 0.25) {
