@@ -3,13 +3,13 @@
 #include <array>
 #include <initializer_list>
 
-#include "building/blocks/BlockContacts.h"
 #include "building/framing/StudSpecies.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/review/ReviewSteps.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteWind.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/text/NameList.h"
@@ -40,23 +40,6 @@ bool HasPanelsAsNew(const LateralRun& run) {
   });
 }
 
-// True if an exterior shear wall of the storey above stands on this wall, as between a house and its garage. If the
-// wall were a mere partition, the upper wall would have no support.
-bool BearsOuterWall(const WStructure& structure, const WShearWall& wall) {
-  return std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
-    return above->level == wall.level + 1 && !above->IsInterior() && above->IsShearWall() &&
-           above->GetOrientation() == wall.GetOrientation() &&
-           AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate()) && above->GetStart() < wall.GetEnd() &&
-           above->GetEnd() > wall.GetStart();
-  });
-}
-
-// True if the wall stands between two blocks, as between a house and its garage. Such a wall is no partition.
-bool StandsBetweenBlocks(const WStructure& structure, const WShearWall& wall) {
-  return std::ranges::any_of(FindBlockContacts(structure.blocks, wall.level),
-                             [&](const BlockContact& contact) { return contact.HasWall(wall); });
-}
-
 // True if an interior wall is a shear wall only by default. Users draw partitions for their weight, but as
 // shear walls they relieve the exterior walls.
 bool HasInnerWallsAsNew(const LateralRun& run) {
@@ -64,7 +47,7 @@ bool HasInnerWallsAsNew(const LateralRun& run) {
   const WShearWall asNew(inner, run.Settings().o86Edition);
   return std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
     return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides &&
-           !BearsOuterWall(run.structure, *wall) && !StandsBetweenBlocks(run.structure, *wall);
+           MayBePartition(run.structure, *wall);
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/blocks/BlockContacts.h"
 #include "building/blocks/BlockPieces.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/LevelOutline.h"
@@ -313,6 +314,18 @@ bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall
   const float near = ToInternalLength(25, Metric, Scale::Millimetre);
   return panel.IsVertical() && HasEaveOnTop(block, wall) && panel.GetEaveOrientation() == wall.GetOrientation() &&
          AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near + apart);
+}
+
+bool MayBePartition(const WStructure& structure, const WShearWall& wall) {
+  const bool bearsOuterWall = std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
+    return above->level == wall.level + 1 && !above->IsInterior() && above->IsShearWall() &&
+           above->GetOrientation() == wall.GetOrientation() &&
+           AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate()) && above->GetStart() < wall.GetEnd() &&
+           above->GetEnd() > wall.GetStart();
+  });
+  return wall.IsInterior() && !bearsOuterWall &&
+         std::ranges::none_of(FindBlockContacts(structure.blocks, wall.level),
+                              [&](const BlockContact& contact) { return contact.HasWall(wall); });
 }
 
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,

@@ -76,6 +76,10 @@ bool HasEaveOnTop(const WBlock& block, const WShearWall& wall);
 // to `apart` away from each other in plan.
 bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart = 0);
 
+// False if an interior wall belongs to the outside of a part of the building: if it stands between two blocks, as
+// between a house and its garage, or below an exterior shear wall of the next storey. Such a wall is no partition.
+bool MayBePartition(const WStructure& structure, const WShearWall& wall);
+
 // Reasons why gypsum board and other materials than wood panels may not resist lateral forces.
 enum class WallLimit : int {
   None = 0,

@@ -86,6 +86,7 @@ enum : int {
   LoadsIncomplete = 20166,
   BackupFailed = 20148,
   ConfirmEntries = 64884,
+  AnotherChange = 64734,  // follows advice that is not enough alone
   OthersLackStrength = 24016,
   GypsumShare2009 = 24017,
   GypsumShare2014 = 24132,

@@ -161,11 +161,68 @@ void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
     AddFinding(findings, {.severity = RunFinding::Severity::Warning, .subject = LoadText(SheathingGetsWet)});
 }
 
+void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
+  content.structure = *result.structure;
+  content.settings.design.woodOnlySeismic = result.woodOnlySeismic;
+  content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
+  content.progress.loadsGenerated = std::ranges::any_of(
+      content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
+  ShowForcesThatThereAre(content);
+}
+
+// True if the design fails because the building is too high or too narrow for a wind method of low buildings.
+bool IsWindRefused(const BuildingDesignResults& results, const LayoutDesignSettings& settings) {
+  return settings.IsEnvelope() && std::ranges::any_of(results.findings, [](const RunFinding& finding) {
+           return finding.severity == RunFinding::Severity::Failure &&
+                  (finding.code == FindingCode::WindLimitExceeded || finding.code == FindingCode::WindTorsionMissing);
+         });
+}
+
+// Returns the building with the wind method for buildings of all heights, and with new wind loads of the kinds that it
+// has. Returns nothing if there is no such method, or if these loads can't be generated.
+std::optional<LayoutContent> ChangeWindMethod(const LayoutContent& content) {
+  LayoutSavedSettings settings = content.settings;
+  settings.design.windMethod = IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General;
+  if (!settings.design.OffersWindMethod(settings.design.windMethod)) return {};
+  LayoutContent changed = content;
+  ApplySettings(changed, settings, [](const std::string&) {});
+  WLoadGenerationPreferences& chosen = changed.generationPreferences;
+  for (size_t kind = 0; kind < chosen.kinds.size(); ++kind) {
+    const auto type = static_cast<WLoadType>(kind);
+    const bool isWind =
+        type == WLoadType::WindShear || type == WLoadType::WindCladding || type == WLoadType::WindUplift;
+    chosen.SelectKind(type, isWind && HasGenerated(content.structure, type));
+  }
+  ClearLoadsToGenerate(changed);
+  WProgress nobodyWatches;
+  const LoadGenerationResult loads = ::GenerateLoads(changed.structure, MakeGenerationInput(changed), nobodyWatches);
+  if (loads.outcome != LateralOutcome::Done || HasFailure(loads.findings)) return {};
+  PutLoads(loads, changed);
+  return changed;
+}
+
+// Returns advice for a building whose wind method doesn't apply: whether it passes with the method for buildings of all
+// heights, and what else it needs.
+std::string AdviseOnWindMethod(const LayoutContent& content, const HolddownProducts& products) {
+  constexpr int Passes = 64735, NeedsMore = 64736;
+  if (content.structure.walls.GetSize() > MostWallsToTry) return {};
+  const std::optional<LayoutContent> changed = ChangeWindMethod(content);
+  if (!changed) return {};
+  WProgress nobodyWatches;
+  const BuildingDesignResults results =
+      DesignBuilding(changed->structure, MakeDesignInput(*changed, RunExtent::Design), nobodyWatches);
+  if (results.passed) return LoadText(Passes);
+  const std::string others = FindRemedy(*changed, results, products);
+  return others.empty() ? "" : LoadText(NeedsMore) + " " + others;
+}
+
 void AdviseOnFailure(const LayoutContent& content, const HolddownProducts& products, BuildingDesignResults& results) {
   if (results.outcome != LateralOutcome::Done || results.passed) return;
   if (std::string missing = FindMissingWall(content.structure, results); !missing.empty())
     AddFinding(results.findings, {.severity = RunFinding::Severity::Warning, .subject = std::move(missing)});
-  if (std::string remedy = FindRemedy(content, results, products); !remedy.empty())
+  std::string remedy = IsWindRefused(results, content.settings.design) ? AdviseOnWindMethod(content, products)
+                                                                       : FindRemedy(content, results, products);
+  if (!remedy.empty())
     AddFinding(results.findings, {.severity = RunFinding::Severity::Note, .subject = std::move(remedy)});
 }
 
@@ -178,15 +235,6 @@ std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content
   WarnOfWetSheathing(content, results.findings);
   AdviseOnFailure(content, place.workspace.GetProducts(), results);
   return std::make_shared<const BuildingDesignResults>(std::move(results));
-}
-
-void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
-  content.structure = *result.structure;
-  content.settings.design.woodOnlySeismic = result.woodOnlySeismic;
-  content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
-  content.progress.loadsGenerated = std::ranges::any_of(
-      content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
-  ShowForcesThatThereAre(content);
 }
 
 std::string MakeMessage(int heading, const RunFindings& findings, const WStructure& structure) {

@@ -9,11 +9,16 @@
 #include "building/design/DesignBuilding.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lines/LineQueries.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/Restraints.h"
+#include "building/structure/UpdateShearLines.h"
 #include "building/walls/EndStuds.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/text/NameList.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/run/LayoutRun.h"
@@ -60,6 +65,14 @@ void OpenNails(WShearWall& wall) {
   if (alike) wall.sides[1] = wall.sides[0];
 }
 
+// Returns the width that an opening can get. A door stays as it is, unless it is wide enough for a
+// car afterwards: then it is a garage door or a wall of glass.
+float GetNarrowerWidth(const WShearWall& wall, const WOpening& opening, float narrower) {
+  const float least = ToInternalLength(8, Imperial, Scale::Foot), width = opening.GetSpan() * (1 - narrower);
+  const bool isDoor = AreEqual(opening.GetBottomOffset(wall), 0);
+  return isDoor && width < least ? opening.GetSpan() : width;
+}
+
 WStructure Build(const WStructure& structure, const Remedy& remedy) {
   WStructure built = structure;
   const int id = remedy.holddown ? AdoptProduct(built.holddowns, *remedy.holddown) : 0;
@@ -80,7 +93,8 @@ WStructure Build(const WStructure& structure, const Remedy& remedy) {
     if (remedy.bothSides) wall->sides[1 - sheathed] = wall->sides[sheathed];
     if (!remedy.walls.contains(wall->GetBaseName())) continue;
     for (int opening = 0; opening < std::ssize(wall->openings); ++opening)
-      wall->ChangeOpening(opening, WOpeningDimension::Width, wall->openings[opening].GetSpan() * (1 - remedy.narrower));
+      wall->ChangeOpening(opening, WOpeningDimension::Width,
+                          GetNarrowerWidth(*wall, wall->openings[opening], remedy.narrower));
   }
   return built;
 }
@@ -133,14 +147,26 @@ std::string DescribeNailsOfPanels(const Remedy& remedy, const WStructure& struct
                         : others + " " + FormatNumbered(LoadText(PanelsToo), LoadText(Nails), order);
 }
 
+// Describes which openings get narrower. `text`: number of the text for it.
+std::string DescribeOpenings(const Remedy& remedy, const WStructure& structure, int text) {
+  constexpr int Doors = 64730;
+  float widestDoor = 0;  // of the doors that stay as they are
+  for (const WShearWall* wall : structure.walls)
+    if (remedy.walls.contains(wall->GetBaseName()))
+      for (const WOpening& opening : wall->openings)
+        if (GetNarrowerWidth(*wall, opening, remedy.narrower) == opening.GetSpan())
+          widestDoor = std::max(widestDoor, opening.GetSpan());
+  const std::vector<std::string> walls(remedy.walls.begin(), remedy.walls.end());
+  const std::string openings =
+      Format(LoadText(text), JoinInSentence(walls), static_cast<int>(std::lround(100 * remedy.narrower)));
+  return widestDoor > 0 ? openings + " " + Format(LoadText(Doors), FormatLength(widestDoor, {.label = true}))
+                        : openings;
+}
+
 std::string Describe(const Remedy& remedy, const WStructure& structure) {
   constexpr int Text = 64890, TextBesideOthers = 64887, Studs = 64891, Holddown = 64892, BothSides = 64893,
                 Nails = 64885, Openings = 64894, OpeningsAlone = 64889;
-  const auto describeOpenings = [&](int text) {
-    const std::vector<std::string> walls(remedy.walls.begin(), remedy.walls.end());
-    return Format(LoadText(text), JoinInSentence(walls), static_cast<int>(std::lround(100 * remedy.narrower)));
-  };
-  if (!remedy.holddown && !remedy.opensNails) return describeOpenings(OpeningsAlone);
+  if (!remedy.holddown && !remedy.opensNails) return DescribeOpenings(remedy, structure, OpeningsAlone);
   std::vector<std::string> levels, entries;
   for (const int level : remedy.levels) levels.push_back(std::to_string(level));
   const auto lacks = [&](auto isOther) {
@@ -167,20 +193,25 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
                                      : FormatNumbered(LoadText(besideOthers ? TextBesideOthers : Text),
                                                       JoinInSentence(levels), JoinInSentence(entries));
   if (ofPanels) text = DescribeNailsOfPanels(remedy, structure, JoinInSentence(levels), text);
-  return remedy.walls.empty() ? text : text + " " + describeOpenings(Openings);
+  return remedy.walls.empty() ? text : text + " " + DescribeOpenings(remedy, structure, Openings);
 }
 
-// Returns the names of walls with openings: of all such walls if `anywhere`, otherwise
-// of those on lines where something fails.
-std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStructure& structure, bool anywhere) {
+// Returns the names of walls with openings that can get narrower: of all such walls if `anywhere`,
+// otherwise of those on lines where something fails.
+std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStructure& structure, float narrower,
+                                bool anywhere) {
   std::set<std::string> names;
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
     const int line = FindLineOfWall(structure.lines, wall);
     const auto isHere = [&](const RunFinding& finding) {
       return finding.severity == RunFinding::Severity::Failure && line >= 0 && finding.line == line;
     };
-    if (!structure.walls.GetAt(wall)->openings.empty() && (anywhere || std::ranges::any_of(failed.findings, isHere)))
-      names.insert(structure.walls.GetAt(wall)->GetBaseName());
+    const WShearWall& own = *structure.walls.GetAt(wall);
+    const auto canChange = [&](const WOpening& opening) {
+      return GetNarrowerWidth(own, opening, narrower) < opening.GetSpan();
+    };
+    if (std::ranges::any_of(own.openings, canChange) && (anywhere || std::ranges::any_of(failed.findings, isHere)))
+      names.insert(own.GetBaseName());
   }
   return names;
 }
@@ -196,6 +227,32 @@ bool HasPartitionsAlone(const WStructure& structure, const RunFinding& finding) 
   });
 }
 
+// Returns the lines on which partitions alone are too weak, as indices.
+std::set<int> FindWeakPartitions(const WStructure& structure, const BuildingDesignResults& failed) {
+  std::set<int> lines;
+  for (const RunFinding& finding : failed.findings)
+    if (finding.code == FindingCode::WallFailed && finding.severity == RunFinding::Severity::Failure &&
+        finding.line >= 0 && HasPartitionsAlone(structure, finding))
+      lines.insert(finding.line);
+  return lines;
+}
+
+// Gives a wall the panels and nails that it gets if the user chooses wood panels as its material.
+void GiveWoodPanels(WShearWall& wall) {
+  constexpr int exterior = 0;
+  const SheathingSide former = wall.sides[0];
+  SheathingSide& panels = wall.sides[0] = SheathingSide(exterior, 0, /*powerDriven=*/false);
+  if (IsUSA()) panels.sheathing.material = SheathingMaterial::StructuralSheathing;
+  panels.fastening.kind = FastenerKind::CommonNail;
+  panels.fastening.size = INailing::UnknownSize;
+  panels.fastening.blocked = former.fastening.blocked;
+  if (wall.sides[1] == former) wall.sides[1] = panels;
+}
+
+void MakePartition(WShearWall& wall) {
+  wall.StopResisting();
+}
+
 // Tries changes one after the other.
 class Trials {
  public:
@@ -204,6 +261,39 @@ class Trials {
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) all_.insert(level);
     for (const RunFinding& finding : failed.findings)
       if (finding.severity == RunFinding::Severity::Failure && finding.level > 0) failing_.insert(finding.level);
+  }
+
+  // Returns advice on partitions that are too weak. `lines`: the indices of their lines. If the building doesn't pass
+  // with better partitions alone, the other trials start with wood panels on the partitions, and `suffices` is false.
+  std::string ChangePartitions(const std::set<int>& lines, bool& suffices) {
+    constexpr int Panels = 64886, TriedPanels = 64731, TriedPartitions = 64732, TriedBoth = 64733;
+    std::vector<std::string> names;
+    for (const int line : lines) names.push_back(structure_.lines[line].name);
+    const auto change = [&](const auto& changeWall) {
+      WStructure changed = structure_;
+      for (const int line : lines)
+        for (const int wall : structure_.lines[line].walls)
+          if (changed.walls[wall]->IsInterior() && changed.walls[wall]->IsShearWall()) changeWall(*changed.walls[wall]);
+      UpdateShearLines(changed, input_.settings.design);
+      return changed;
+    };
+    const auto passes = [&](const WStructure& changed) {
+      WProgress nobodyWatches;
+      return DesignBuilding(changed, input_, nobodyWatches).passed;
+    };
+    const bool mayBePartitions = std::ranges::all_of(lines, [&](int line) {
+      return std::ranges::all_of(structure_.lines[line].walls,
+                                 [&](int wall) { return MayBePartition(structure_, *structure_.walls[wall]); });
+    });
+    const WStructure withPanels = change(GiveWoodPanels);
+    const bool byPanels = passes(withPanels), byPartitions = mayBePartitions && passes(change(MakePartition));
+    suffices = byPanels || byPartitions;
+    if (!suffices) structure_ = withPanels;
+    return Format(LoadText(byPanels && byPartitions ? TriedBoth
+                           : byPanels               ? TriedPanels
+                           : byPartitions           ? TriedPartitions
+                                                    : Panels),
+                  JoinInSentence(names));
   }
 
   // Returns advice on the lightest change with which the building passes, or else advice on openings or weak lines, if
@@ -224,11 +314,11 @@ class Trials {
     }
     const std::string moreWalls = AdviseOnWeakLines();
     suffices = suffices || Passes(strongest, all_);
+    remedies.push_back(sheathed);
     if (!suffices) {
       const std::string openings = NarrowOpenings(remedies);
       return openings.empty() ? moreWalls : openings;
     }
-    remedies.push_back(sheathed);
     for (Remedy& remedy : remedies)
       if ((!failing_.empty() && failing_ != all_ && Passes(remedy, failing_)) || Passes(remedy, all_))
         return Describe(remedy, structure_);
@@ -246,41 +336,47 @@ class Trials {
   // Returns advice about lines whose walls were too few or too short in the last
   // trial. It is empty if anything else fails too.
   std::string AdviseOnWeakLines() const {
-    constexpr int MoreWalls = 64888, Partitions = 64886;
+    constexpr int MoreWalls = 64888;
     using enum FindingCode;
     constexpr std::array ofWalls{WallFailed,        WallBrittle,    HolddownFailed, HolddownMissing,
                                  CompressionFailed, EndStudsFailed, DriftFailed};
     std::vector<std::string> names;
-    bool partitions = true;
     for (const RunFinding& finding : last_.findings) {
       if (finding.severity != RunFinding::Severity::Failure) continue;
       if (finding.line < 0 || finding.detail == FindingDetail::OpenEnd ||
           std::ranges::find(ofWalls, finding.code) == ofWalls.end())
         return {};
-      partitions &= HasPartitionsAlone(*last_.structure, finding);
       const std::string& name = last_.structure->lines[finding.line].name;
       if (std::ranges::find(names, name) == names.end()) names.push_back(name);
     }
-    return names.empty() ? "" : Format(LoadText(partitions ? Partitions : MoreWalls), JoinInSentence(names));
+    return names.empty() ? "" : Format(LoadText(MoreWalls), JoinInSentence(names));
   }
 
   // Tries narrower openings, since the walls between them may be too short. With wider walls, a weaker hold-down or
   // fewer end studs may be enough, or no other change is needed.
   std::string NarrowOpenings(std::vector<Remedy> remedies) {
     remedies.insert(remedies.begin(), Remedy());
-    const std::set<std::string> here = NameWalls(last_, structure_, false),
-                                anywhere = NameWalls(last_, structure_, true);
-    for (const float share : {0.25f, 0.5f})
-      for (const std::set<std::string>& walls : {here, anywhere}) {
+    const BuildingDesignResults strongest = last_;
+    for (const float share : {0.25f, 0.5f}) {
+      const auto suffices = [&](const std::set<std::string>& walls) {
         for (Remedy& remedy : remedies) remedy.narrower = share, remedy.walls = walls;
-        if (walls.empty() || !Passes(remedies.back(), all_)) continue;
-        for (Remedy& remedy : remedies)
-          if (Passes(remedy, all_)) return Describe(remedy, structure_);
+        return !walls.empty() && Passes(remedies.back(), all_);
+      };
+      std::set<std::string> walls = NameWalls(strongest, structure_, share, /*anywhere=*/false);
+      bool passes = suffices(walls);
+      for (size_t before = 0; !passes && walls.size() > before;) {
+        before = walls.size();
+        walls.merge(NameWalls(last_, structure_, share, /*anywhere=*/false));
+        passes = walls.size() > before && suffices(walls);
       }
+      if (!passes && !suffices(NameWalls(strongest, structure_, share, /*anywhere=*/true))) continue;
+      for (Remedy& remedy : remedies)
+        if (Passes(remedy, all_)) return Describe(remedy, structure_);
+    }
     return {};
   }
 
-  const WStructure& structure_;
+  WStructure structure_;
   const DesignInput input_;
   std::set<int> all_, failing_;  // `all_`: all levels; `failing_`: levels where something fails
   BuildingDesignResults last_;
@@ -306,10 +402,9 @@ std::string FindMissingWall(const WStructure& structure, const BuildingDesignRes
 
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
                        const HolddownProducts& products) {
-  constexpr int mostWalls = 40;  // with more walls, trials take too long
-  constexpr int mostStuds = 5;   // greatest number of end studs that the wall form offers for short walls
+  constexpr int mostStuds = 5;  // greatest number of end studs that the wall form offers for short walls
   const WWallArray& walls = content.structure.walls;
-  if (!GetLayoutFeatures().holddowns || walls.GetSize() > mostWalls || !MayHelp(failed)) return {};
+  if (!GetLayoutFeatures().holddowns || walls.GetSize() > MostWallsToTry || !MayHelp(failed)) return {};
   const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });
   if (held == walls.end()) return {};
   const int studs = (*held)->ends[0].endStuds;
@@ -323,5 +418,14 @@ std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults
     }
     remedies.insert(remedies.begin(), {.opensNails = true});
   }
-  return Trials(content, failed).Run(std::move(remedies), {FindBest(products, **held, mostStuds), mostStuds});
+  Trials trials(content, failed);
+  std::string partitions;
+  if (const std::set<int> lines = FindWeakPartitions(content.structure, failed); !lines.empty()) {
+    bool suffices = false;
+    partitions = trials.ChangePartitions(lines, suffices);
+    if (suffices) return partitions;
+  }
+  const std::string others = trials.Run(std::move(remedies), {FindBest(products, **held, mostStuds), mostStuds});
+  if (partitions.empty() || others.empty()) return partitions + others;
+  return partitions + " " + LoadText(LayoutText::AnotherChange) + " " + others;
 }

@@ -9,6 +9,8 @@ struct HolddownProducts;
 struct LayoutContent;
 class WStructure;
 
+inline constexpr int MostWallsToTry = 40;  // with more walls, trials take too long
+
 // Returns a warning if a wall may be missing between two blocks, as between house and garage, and a check fails on that
 // line. Otherwise returns an empty text.
 std::string FindMissingWall(const WStructure& structure, const BuildingDesignResults& failed);

@@ -35,6 +35,7 @@
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
 #include "layoutapp/choices/walls/StandardWallDraft.h"
 #include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
@@ -986,12 +987,13 @@ TEST_P(LayoutRuns, HolddownsThatDifferFromTheProductListAreNamed) {
 }
 
 // Draws two storeys as a new user would, with a window in the middle of each wall. `window`: its width in feet.
-void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float window) {
+// `width`: the width of the house in feet.
+void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float window, float width = 36) {
   const float foot = ToInternalLength(1, Imperial, Scale::Foot);
   editor.getWallModels = [&] { return workspace.MakeWallModels(editor.GetContent()); };
   PlanTools tools(editor);
   tools.Press({.position = {0, 0}, .tolerance = 1});
-  tools.Release({.position = {36 * foot, 28 * foot}, .tolerance = 1});
+  tools.Release({.position = {width * foot, 28 * foot}, .tolerance = 1});
   LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
   LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1});
   editor.SetAction(LayoutAction::Walls);
@@ -1054,8 +1056,22 @@ void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutW
       ApplyWalls(input, choices,
                  {.control = WallForm::Holddown[0], .index = static_cast<int>(entry - products.begin())});
     }
+    if (message.find("sheathing on both sides (tab") != std::string::npos)
+      ApplyWalls(input, choices, {.control = WallForm::Side, .index = static_cast<int>(WallSideShown::Both)});
     if (opensNails) OpenNailsOfPanels(editor, input, choices);
   }
+}
+
+// Makes windows narrower, as a message advises. Doors stay as they are.
+void NarrowOpenings(const std::string& message, WStructure& structure) {
+  std::smatch advice;
+  ASSERT_TRUE(std::regex_search(message, advice, std::regex("openings of wall\\(s\\) (.*?) at least ([0-9]+) %")))
+      << message;
+  for (WShearWall* wall : structure.walls)
+    for (int i = 0; i < std::ssize(wall->openings); ++i)
+      if (advice.str(1).find(wall->GetBaseName()) != std::string::npos && wall->openings[i].GetBottomOffset(*wall) > 0)
+        wall->ChangeOpening(i, WOpeningDimension::Width,
+                            wall->openings[i].GetSpan() * (1 - std::stof(advice.str(2)) / 100));
 }
 
 // The first design passes, or says what to enter so that the next one passes.
@@ -1212,6 +1228,62 @@ TEST_P(LayoutRuns, AdvisesStrongerWallEndsOnlyOnce) {
   EXPECT_NE(second.find("the building then passes): make the openings of wall(s)"), std::string::npos) << second;
 }
 
+// A door can't get narrower, so the advice is only about windows. The house passes with what the advice says.
+TEST_P(LayoutRuns, DoorsKeepTheirWidthIfOpeningsAreTooWide) {
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 21);
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+  editor.SetLevel(1);
+  for (int i = 0; i < content.structure.walls.GetSize(); ++i) {
+    WShearWall* wall = content.structure.walls[i];
+    if (wall->level > 1 || wall->GetLength() < 30 * foot) continue;
+    const WLine base = wall->GetBaseLine();
+    CutOpening(editor, i, base.GetPointAtPlanDistance(2 * foot), base.GetPointAtPlanDistance(5 * foot));
+    wall = content.structure.walls[i];
+    ASSERT_EQ(wall->openings.size(), 2u);
+    wall->ChangeOpening(0, WOpeningDimension::BottomOffset, 0);
+  }
+  const ScriptedUser engineer{Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const std::string message = RunLayoutDesign(editor, Place()).message;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, IsUSA() ? "Doors up to 3' wide" : "Doors up to 0.91 m wide", message);
+  EnterAdvice(message, editor, *workspace_);
+  NarrowOpenings(message, content.structure);
+  const RunReport second = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(second.passed) << message << second.message;
+}
+
+// In Canada, the default wind method doesn't apply to houses that are higher than wide. The design says whether such a
+// house passes with the other method, or what else it needs.
+TEST_P(LayoutRuns, AdvisesOnTheWindMethodForANarrowHouse) {
+  if (IsUSA()) return;
+  for (const bool hasLargeWindows : {false, true}) {
+    LayoutContent content = workspace_->MakeNewContent();
+    LayoutEditor editor(content);
+    DrawHouse(editor, *workspace_, hasLargeWindows ? 12 : 5, 20);
+    ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+    const std::string message = RunLayoutDesign(editor, Place()).message;
+    EXPECT_PRED_FORMAT2(testing::IsSubstring,
+                        hasLargeWindows ? "If you choose the wind method for buildings of all heights"
+                                        : "(the building then passes): choose the wind method",
+                        message);
+    editor.Change(LayoutHint::ModelChanged, [](LayoutContent& changed) -> Refusal {
+      LayoutSavedSettings settings = changed.settings;
+      settings.design.windMethod = WWindMethod::General;
+      ApplySettings(changed, settings, [](const std::string&) {});
+      return {};
+    });
+    ASSERT_EQ(GenerateLayoutLoadsAnew(editor, Place()).outcome, LateralOutcome::Done);
+    EXPECT_NE(RunLayoutDesign(editor, Place()).passed, hasLargeWindows);
+    if (!hasLargeWindows) continue;
+    EnterAdvice(message, editor, *workspace_);
+    NarrowOpenings(message, content.structure);
+    const RunReport second = RunLayoutDesign(editor, Place());
+    EXPECT_TRUE(second.passed) << message << second.message;
+  }
+}
+
 // If even the strongest ends don't suffice, the program must not advise stronger ends. Otherwise the user would find
 // out only after the strongest hold-down and three more designs.
 TEST_P(LayoutRuns, AdvisesMoreWallsIfTheStrongestEndsDoNotSuffice) {
@@ -1248,7 +1320,9 @@ TEST_P(LayoutRuns, AdvisesWoodPanelsForAPartitionThatFails) {
     return RunLayoutDesign(editor, Place());
   };
   const std::string message = design().message;
-  EXPECT_NE(message.find("Interior walls on line(s) 2 are too weak"), std::string::npos) << message;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Interior walls on line(s) 2 are too weak. The building passes if",
+                      message);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "or make them partitions", message);
   for (WShearWall* wall : content.structure.walls)
     if (wall->IsInterior()) wall->type = WallType::NotShearWall;
   const RunReport report = design();
