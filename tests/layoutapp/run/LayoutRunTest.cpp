@@ -1146,6 +1146,37 @@ TEST_P(LayoutRuns, ChoosesCloserNailsAgainstPDelta) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "give all walls edge spacing \"(unknown)\"", entered.message);
 }
 
+// The walls have hold-downs only where they need them. Large windows make the lower storey weaker than the storey
+// above, which the code forbids here. Closer nails alone don't help, so the design adds hold-downs.
+TEST_P(LayoutRuns, AddsHolddownsToAStoreyThatIsWeakerThanTheNext) {
+  if (IsUSA()) return;
+  LayoutContent content = workspace_->MakeNewContent();
+  content.structure.site.seismic.acceleration = {0.1f, 0.11f, 0.07f, 0.035f, 0.01f};
+  content.structure.site.wind.pressure *= 0.4f;  // so weak that all walls resist the wind with any hold-downs
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 10.8f, 8.4f, 2.4f, {InWall{}, {}, InWall{{1.2f, 4.2f}, {5.4f, 9.4f}}, {}});
+  LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
+  LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1});
+  editor.CopyLevelUp();
+  for (WShearWall* wall : content.structure.walls) {
+    wall->holddownArrangement = HolddownArrangement::WhereRequired;
+    if (wall->level == 2) wall->openings.clear();
+  }
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const RunReport report = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(report.passed) << report.message;
+  const BuildingDesignResults& results = *editor.GetResults().design;
+  const auto holdsMore = [&](int level) {
+    for (size_t wall = 0; wall < results.walls.size(); ++wall)
+      if (results.structure->walls[static_cast<int>(wall)]->level == level)
+        for (const WallDesign& design : results.walls[wall].designs)
+          if (design.construction.holddownArrangement != HolddownArrangement::WhereRequired) return true;
+    return false;
+  };
+  EXPECT_TRUE(holdsMore(1));
+  EXPECT_FALSE(holdsMore(2));
+}
+
 // If partitions and panels are selected together, or two kinds of panels, the form offers no nail spacings. So the
 // design advises to select one kind after the other.
 TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
