@@ -400,11 +400,14 @@ std::string FindMissingWall(const WStructure& structure, const BuildingDesignRes
   return {};
 }
 
-std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
-                       const HolddownProducts& products) {
+namespace {
+
+// Returns advice on other walls, or an empty text.
+std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResults& failed,
+                          const HolddownProducts& products) {
   constexpr int mostStuds = 5;  // greatest number of end studs that the wall form offers for short walls
   const WWallArray& walls = content.structure.walls;
-  if (!GetLayoutFeatures().holddowns || walls.GetSize() > MostWallsToTry || !MayHelp(failed)) return {};
+  if (!GetLayoutFeatures().holddowns || !MayHelp(failed)) return {};
   const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });
   if (held == walls.end()) return {};
   const int studs = (*held)->ends[0].endStuds;
@@ -428,4 +431,62 @@ std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults
   const std::string others = trials.Run(std::move(remedies), {FindBest(products, **held, mostStuds), mostStuds});
   if (partitions.empty() || others.empty()) return partitions + others;
   return partitions + " " + LoadText(LayoutText::AnotherChange) + " " + others;
+}
+
+// Walls with an offset of up to 4 ft may form one shear line.
+float GetGreatestOffset() {
+  return ToInternalLength(4, Imperial, Scale::Foot);
+}
+
+// True if a check fails on a shear line that has another one up to 4 ft beside it. So it is in a house with a
+// garage that is set back a little: then the front of the garage gets the force on the front of the house, too.
+bool HasLineBeside(const WStructure& structure, const BuildingDesignResults& failed) {
+  return std::ranges::any_of(failed.findings, [&](const RunFinding& finding) {
+    if (finding.severity != RunFinding::Severity::Failure || finding.level < 1 || finding.line < 0) return false;
+    const WShearLine& own = structure.lines[finding.line];
+    return std::ranges::any_of(structure.lines, [&](const WShearLine& other) {
+      return &other != &own && other.GetOrientation() == own.GetOrientation() &&
+             std::abs(other.GetConstant() - own.GetConstant()) <= GetGreatestOffset() &&
+             HasShearWall(other, structure.walls, finding.level);
+    });
+  });
+}
+
+// Tries other assumptions about the same building: walls with a small offset that form one shear line, and floors and
+// roofs that are flexible only. Returns advice on those with which the building passes, or an empty text.
+std::string TryOtherAssumptions(const LayoutContent& content, bool joinsLines, bool isFlexible) {
+  constexpr int Text = 64737, JoinLines = 64738, OnlyFlexible = 64739;
+  WStructure structure = content.structure;
+  DesignInput input = MakeDesignInput(content, RunExtent::Design);
+  std::vector<std::string> entries;
+  if (joinsLines) {
+    input.settings.design.lineTolerance = GetGreatestOffset();
+    entries.push_back(LoadText(JoinLines));
+    UpdateShearLines(structure, input.settings.design);
+  }
+  if (isFlexible) {
+    structure.rigidAnalysis = false;
+    entries.push_back(LoadText(OnlyFlexible));
+  }
+  WProgress nobodyWatches;
+  return DesignBuilding(structure, input, nobodyWatches).passed ? Format(LoadText(Text), JoinInSentence(entries)) : "";
+}
+
+}  // namespace
+
+std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
+                       const HolddownProducts& products) {
+  const WStructure& structure = content.structure;
+  if (structure.walls.GetSize() > MostWallsToTry) return {};
+  const bool mayJoin = content.settings.design.lineTolerance < GetGreatestOffset() && HasLineBeside(structure, failed);
+  std::string advice = mayJoin ? TryOtherAssumptions(content, true, false) : "";
+  if (advice.empty()) advice = TryOtherWalls(content, failed, products);
+  // NBC 4.1.8.10: torsional sensitivity concerns rigid diaphragms only.
+  const bool rotates = std::ranges::any_of(failed.findings, [](const RunFinding& finding) {
+    return finding.code == FindingCode::IrregularityForbidden && finding.severity == RunFinding::Severity::Failure &&
+           finding.line >= 0;
+  });
+  if (!advice.empty() || !rotates || !structure.rigidAnalysis || !structure.flexibleAnalysis) return advice;
+  advice = TryOtherAssumptions(content, false, true);
+  return advice.empty() && mayJoin ? TryOtherAssumptions(content, true, true) : advice;
 }

@@ -28,6 +28,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/edition/SuiteBuild.h"
+#include "common/units/Lengths.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -1313,6 +1314,46 @@ TEST_P(LayoutRuns, AdvisesOnTheWindMethodForANarrowHouse) {
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << message << second.message;
   }
+}
+
+// The front of a garage is set back by 2 ft, so it is a shear line of its own. With flexible diaphragms it gets the
+// force on the front of the house, too, and fails. The house passes if both fronts form one line, as the design
+// advises.
+TEST_P(LayoutRuns, AdvisesToJoinTheFrontsOfHouseAndGarage) {
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  const float foot = IsUSA() ? Inches(12) : Millimetres(300);  // a length on the drawing's grid
+  editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };
+  PlanTools tools(editor);
+  const auto drag = [&](float x, float y, float toX, float toY) {
+    tools.Press({.position = {x * foot, y * foot}, .tolerance = 1});
+    tools.Release({.position = {toX * foot, toY * foot}, .tolerance = 1});
+  };
+  drag(0, 0, 50, 28);
+  drag(50, 2, 72, 26);
+  editor.SetAction(LayoutAction::Walls);
+  drag(50, 2, 50, 26);
+  editor.SetAction(LayoutAction::Openings);
+  const std::vector<int> front = content.structure.walls.MatchIndices([&](const WShearWall& wall) {
+    return wall.GetOrientation() == WLineOrientation::ConstantY && AreEqual(wall.GetPlaneCoordinate(), 2 * foot);
+  });
+  ASSERT_EQ(front.size(), 1u);
+  const WLine base = content.structure.walls[front[0]]->GetBaseLine();
+  CutOpening(editor, front[0], base.GetPointAtPlanDistance(3 * foot), base.GetPointAtPlanDistance(19 * foot));
+  const ScriptedUser engineer{Answer::Yes};  // US: gypsum board counts against earthquakes
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const std::string message = RunLayoutDesign(editor, Place()).message;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "let walls with an offset of up to 4 ft (1.2 m) form one line", message);
+  const bool isFlexible = message.find("untick rigid diaphragms if") != std::string::npos;
+  editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
+    LayoutSavedSettings settings = changed.settings;
+    settings.design.lineTolerance = ToInternalLength(4, Imperial, Scale::Foot);
+    ApplySettings(changed, settings, [](const std::string&) {});
+    if (isFlexible) changed.structure.rigidAnalysis = false;
+    return {};
+  });
+  const RunReport second = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(second.passed) << message << second.message;
 }
 
 // If even the strongest ends don't suffice, the program must not advise stronger ends. Otherwise the user would find
