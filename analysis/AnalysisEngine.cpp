@@ -179,7 +179,7 @@ void Analyzer::Add(const MemberModel& model, const SharedArrangement& arrangemen
     }
     if (inFire && combination.isSelfWeight) analysis_.ownWeightInFire = inFire->Analyze(combination);
     const CombinationAnalyzer& chosen = inFire && combination.flags.isFire ? *inFire : analyzer;
-    const auto keep = [&](WAnalysisResults results) {
+    const auto keep = [&](WAnalysisResults&& results) {
       results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
       if (input_.warnOfShearInSpan) WarnOfShearInSpan(results);
       analysis_.results.push_back(std::move(results));

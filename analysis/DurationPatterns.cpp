@@ -355,12 +355,18 @@ std::string DurationSearch::DescribeSpans(const PatternFamily& family, const Cho
 }
 
 // Returns the combinations that cause the greatest demands at a sample of the places, which are mostly all that govern.
-// Leaves out loads of short duration, such as wind: with the same forces, other combinations are worse.
+// Leaves out patterns that hardly ever govern, and loads of short duration, such as wind: with the same forces, other
+// combinations are worse.
 std::set<size_t> DurationSearch::FindGoverningInSample() {
+  LoadsPresent loads;
+  loads.spanCount = input_.beam.spanCount;
+  std::vector<unsigned> patterns = GetWorstPatterns(loads);
+  patterns.push_back(AllSpans);
   TypeSums sample(arrangement_, SampleStep);
   ForgetDemands();
   for (size_t i = 0; i < combinations_.size(); ++i)
-    if (const Combination& combination = combinations_[i]; IsSearched(combination) && combination.durationFactor <= 1)
+    if (const Combination& combination = combinations_[i]; IsSearched(combination) && combination.durationFactor <= 1 &&
+                                                           std::ranges::count(patterns, combination.pattern) > 0)
       CoverPlaces(i, forces_.ListSample(combination, sample), SampleStep);
   return ListGoverning();
 }
@@ -370,19 +376,11 @@ void DurationSearch::Run() {
   if (families.empty()) return;
   ListPlaces();
   // Few combinations govern. If no choice of loads can exceed these few, the others needn't be added up at all places.
-  // Those that governed in the last analysis are tried first: a search analyses the same loads dozens of times, on
-  // spans of slightly different lengths. If others govern now, this takes longer but changes no result.
-  thread_local std::set<size_t> governing;
-  governing.erase(governing.lower_bound(combinations_.size()), governing.end());
-  bool isFromLast = true;
+  std::set<size_t> governing;
   for (const double weight : ListOwnWeights()) {
     SetOwnWeight(weight);
+    if (governing.empty()) governing = FindGoverningInSample();
     searchesPlaces_ = !IsCoveredBy(governing, families);
-    if (searchesPlaces_ && isFromLast) {
-      isFromLast = false;
-      governing = FindGoverningInSample();
-      searchesPlaces_ = !IsCoveredBy(governing, families);
-    }
     if (!searchesPlaces_ && !glulam_) continue;
     ForgetDemands();
     for (size_t i = 0; i < combinations_.size(); ++i) Cover(i);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 #include "analysis/CombinationResults.h"
 
@@ -123,14 +124,15 @@ double GlulamPatterns::GetBentLength(size_t span, int station, GetMoment&& getMo
   return length;
 }
 
-// Returns the greatest M / Mr at the stations of `range`, except for a constant factor. The size factor of glulam
-// decreases with the length between points of zero moment: O86 7.5.6.5. `factored`: the factored forces at all
-// stations.
+// Returns the greatest M / Mr at the stations of `range`, except for a constant factor; 0 if it can't exceed `enough`.
+// The size factor of glulam decreases with the length between points of zero moment: O86 7.5.6.5. `factored`: the
+// factored forces at all stations.
 double GlulamPatterns::GetBendingDemand(const Combination& combination, const CombinedForces& forces,
-                                        const std::vector<double>& factored, const MomentRange& range) const {
+                                        const std::vector<double>& factored, const MomentRange& range,
+                                        double enough) const {
   const double least = HasOpenDuration(combination) ? durations_.permanent : combination.durationFactor;
-  double most = 0;
-  int worst = range.from;
+  double most = enough / longestFactor_;
+  int worst = -1;
   for (int station = range.from; station < range.end; ++station) {
     const double moment = factored[stations_ + station] * range.way;
     if (moment <= NoForce || moment <= most * least) continue;
@@ -138,7 +140,7 @@ double GlulamPatterns::GetBendingDemand(const Combination& combination, const Co
     const double demand = HasOpenDuration(combination) ? durations_.GetDemand(at) : at.factored / least;
     if (demand > most) most = demand, worst = station;
   }
-  if (most == 0) return 0;
+  if (worst < 0) return 0;
   const auto getShear = [&](int station) { return range.way * factored[station]; };
   const auto getMoment = [&](int station) { return range.way * factored[stations_ + station]; };
   return most * std::pow(GetBentLength(range.span, worst, getMoment, getShear), SizeExponent);
@@ -165,7 +167,7 @@ void GlulamPatterns::Cover(const Combination& combination, const CombinedForces&
     for (const auto& [factors, sum] : forces.loads) moment += factors.factored * Complete(*sum).bending[i];
     if (Rounding * moment * longestFactor_ <= bending_[i] * leastDuration) continue;
     addUp();
-    bending_[i] = std::max(bending_[i], GetBendingDemand(combination, forces, factored, moments_[i]));
+    bending_[i] = std::max(bending_[i], GetBendingDemand(combination, forces, factored, moments_[i], bending_[i]));
   }
 }
 
@@ -258,10 +260,11 @@ class GlulamPatterns::BentSize : public SizeFactor {
         acts_(order.size()),
         always_(always.AddUp(2 * stations_)),
         loads_(order.size()),
-        sums_(stations_ * (order.size() + 1)),
-        rest_(sums_.size()) {
+        sums_(std::make_unique_for_overwrite<double[]>(stations_ * rows_.size())),
+        rest_(std::make_unique_for_overwrite<double[]>(stations_ * rows_.size())) {
     for (double& force : always_) force *= range.way;
-    std::copy(always_.begin() + stations_, always_.end(), sums_.begin());
+    std::copy(always_.begin() + stations_, always_.end(), &sums_[0]);
+    std::fill_n(&rest_[order.size() * stations_], stations_, 0);
     for (size_t i = order.size(); i-- > 0;) {
       const auto& [loadCase, part, factors] = family.loads[order[i]];
       const float factor = factors.factored;
@@ -317,11 +320,11 @@ class GlulamPatterns::BentSize : public SizeFactor {
     double factor = 0;
     const double* effects = nullptr;  // shears at all stations, followed by the moments
   };
-  std::vector<Load> loads_;   // those that may be absent
-  std::vector<double> sums_;  // moments at all stations by the loads that act so far; see `rows_`
+  std::vector<Load> loads_;         // those that may be absent
+  std::unique_ptr<double[]> sums_;  // moments at all stations by the loads that act so far; see `rows_`
   // The most that the undecided loads can add to the moment at each station. There is a row for each
   // number of loads that are decided already.
-  std::vector<double> rest_;
+  std::unique_ptr<double[]> rest_;
 };
 
 // True if some choice of these loads may exceed `enough` at `range`. `greatest`: the greatest forces by `AddUpMost`.

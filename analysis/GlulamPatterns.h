@@ -41,7 +41,7 @@ class GlulamPatterns {
   template <class GetMoment, class GetShear>
   double GetBentLength(size_t span, int station, GetMoment&& getMoment, GetShear&& getShear) const;
   double GetBendingDemand(const Combination& combination, const CombinedForces& forces,
-                          const std::vector<double>& factored, const MomentRange& range) const;
+                          const std::vector<double>& factored, const MomentRange& range, double enough) const;
   bool MayMomentGovern(const MomentRange& range, const CombinedForces& always, const std::vector<OptionalType>& loads,
                        const std::vector<double>& greatest, double enough) const;
   Effects AddEffectOnLength(const PatternFamily& family, const MomentRange& range, Effects loads) const;

@@ -30,7 +30,7 @@ Interval BetweenBracingSupports(const DesignedMember& member, int span) {
 float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry, int span, float x, float before,
                      bool toRight) {
   constexpr float nothing = 0.001f;
-  const std::vector<SpanCurves>& spans = run.curves[entry].spans;
+  const auto& spans = run.curves[entry].spans;
   const int step = toRight ? 1 : -1;
   float from = run.member.spans[span].start + x;
   // The first point beyond `x`, then the first one of each further span.
@@ -38,7 +38,7 @@ float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry
   const auto beyond = toRight ? std::ranges::upper_bound(own, x, {}, &WeightedPoint::x)
                               : std::ranges::lower_bound(own, x, {}, &WeightedPoint::x);
   int i = static_cast<int>(beyond - own.begin()) - !toRight;
-  for (int s = span; s >= 0 && s < std::ssize(spans); s += step) {
+  for (int s = span; s >= 0 && s < std::ssize(run.member.spans); s += step) {
     const std::vector<WeightedPoint>& moments = spans[s].moments;
     const int count = static_cast<int>(moments.size());
     if (s != span) i = toRight ? 0 : count - 1;
