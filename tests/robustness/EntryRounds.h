@@ -108,6 +108,7 @@ class EntryRounds : protected ProgramInRounds<App> {
       steps = ReadTextFile(PathOf("steps"));
       if (!run(EntryEnd::TabKey)) return end_;
       if (*code < 0) return Fail("crash");
+      if (*code == Unused) return {};
       const std::string &direct = results[int(EntryEnd::NextControl)], &wanted = results[int(EntryEnd::TabKey)];
       const bool refused = *code == Refused;
       if (refused) CountOutcome("refused entries");
@@ -138,6 +139,7 @@ class EntryRounds : protected ProgramInRounds<App> {
 
     // Stores what the copy of the process has found, and ends it.
     [[noreturn]] void Store(const EntryUser::Result& result) const {
+      if (result.isCovered) _exit(Unused);
       for (int pair = 0; pair < result.pairs && end_ == EntryEnd::NextControl; ++pair) CountOutcome("pairs");
       if (end_ == EntryEnd::NextControl && result.pairs == 0) _exit(Unused);
       std::string documents;

@@ -11,6 +11,7 @@
 #include <QMenuBar>
 #include <QPlainTextEdit>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QShortcut>
 #include <QStatusBar>
 #include <QTabBar>
@@ -19,6 +20,7 @@
 #include <QTimer>
 #include <QToolButton>
 #include <QTreeWidget>
+#include <QWindow>
 #include <deque>
 
 #include "platform/core/Text.h"
@@ -29,6 +31,7 @@
 #include "platform/ui/driver/RandomUser.h"
 #include "platform/ui/driver/Reachable.h"
 #include "platform/ui/forms/Widgets.h"
+#include "platform/ui/qt/DialogPlace.h"
 
 namespace {
 
@@ -107,6 +110,17 @@ bool IsOtherKey(const QKeySequence& key) {
   return key.isEmpty();
 }
 
+// Keeps the windows from being painted, which takes long. What they would show is read without that.
+class NoPainting : public QObject {
+ public:
+  NoPainting() { qApp->installEventFilter(this); }
+
+ private:
+  bool eventFilter(QObject* window, QEvent* event) override {
+    return event->type() == QEvent::UpdateRequest && window->isWidgetType();
+  }
+};
+
 class Session {
  public:
   explicit Session(const EntryUser& user) : user_(user), random_(user.seed) {}
@@ -138,7 +152,14 @@ class Session {
     plan_.insert(plan_.end(), 3, Work());
   }
   void Wait() {
-    QTimer::singleShot(1, Qt::PreciseTimer, &loop_, [this] { Step(); });
+    // Not QTimer::singleShot: without a delay, that would call Step in an endless loop.
+    auto* timer = new QTimer(&loop_);
+    timer->setSingleShot(true);
+    QObject::connect(timer, &QTimer::timeout, timer, [this, timer] {
+      timer->deleteLater();
+      Step();
+    });
+    timer->start(0);
   }
   // Does the next step when the one before has ended, or has opened a window that waits for the user.
   void Step() {
@@ -148,6 +169,7 @@ class Session {
     const int outer = std::exchange(busyLevel_, level);
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);  // puts controls where the user sees them
     UpdateCommandsNow();
     if (!plan_.empty()) {
       const Work work = std::move(plan_.front());
@@ -194,24 +216,35 @@ class Session {
     return inputs;
   }
 
+  // True for commands after which a program with documents may have no form left.
+  static bool LeavesDocument(const QAction* command) {
+    const int id = command ? command->data().toInt() : 0;
+    return id == ID_FILE_NEW || id == ID_FILE_OPEN || id == ID_FILE_CLOSE;
+  }
+
   // Opens another view or dialog, or uses a control of the present one.
   void GoOn() {
     QWidget* window = FindWindow();
     if (!window) return;
     if (auto* menu = qobject_cast<QMenu*>(window)) return ChooseIn(*menu);
     if (!WindowOf(window)) return void(window->close());  // the dialogs for printers and fonts belong to Qt
+    std::vector<QWidget*> inputs = FindInputs(*window);
+    if (window->isModal() && std::ranges::none_of(inputs, &TakesTyping) && Chance(50)) return Close(*window);
     std::vector<QAction*> commands;
     if (const auto* bar = window->findChild<QMenuBar*>()) CollectCommands(bar->actions(), commands);
     OnlyOwn(commands);
-    if (!commands.empty() && Chance(60)) {
+    const bool staysInDocument = window->findChild<QMdiArea*>() && Chance(90);
+    if (staysInDocument) std::erase_if(commands, &LeavesDocument);
+    if (!commands.empty() && Chance(30)) {
       QAction* command = Pick(commands);
       Tell("go on with " + S(command->text()));
       return command->trigger();
     }
-    std::vector<QWidget*> inputs = FindInputs(*window);
-    std::erase_if(inputs, [](const QWidget* input) {
+    std::erase_if(inputs, [&](const QWidget* input) {
       const CWnd* control = WindowOf(input);
-      return control && (control->GetDlgCtrlID() == IDOK || control->GetDlgCtrlID() == IDCANCEL);
+      const auto* tool = qobject_cast<const QToolButton*>(input);
+      return (control && (control->GetDlgCtrlID() == IDOK || control->GetDlgCtrlID() == IDCANCEL)) ||
+             (staysInDocument && tool && LeavesDocument(tool->defaultAction())) || input->inherits("CloseButton");
     });
     if (!inputs.empty()) DescribeUse (*Pick(inputs))();
   }
@@ -232,7 +265,12 @@ class Session {
 
   void ChooseEntry() {
     while (QWidget* popup = QApplication::activePopupWidget()) popup->close();
-    if (FindFields().empty()) return PlanEntry();
+    constexpr int MostTries = 12;  // some programs have fields only in their dialogs
+    if (FindFields().empty()) {
+      if (++tries_ < MostTries) --entries_;
+      return PlanEntry();
+    }
+    tries_ = closed_ = 0;
     const uint32_t seed = random_();
     const std::optional<EntryEnd> end = user_.copy();
     if (!end) return PlanEntry(true);
@@ -254,7 +292,7 @@ class Session {
   std::vector<QWidget*> FindFields() {
     QWidget* window = QApplication::activeWindow();  // the keys of commands work only there
     std::vector<QWidget*> fields = window && WindowOf(window) ? FindInputs(*window) : std::vector<QWidget*>();
-    std::erase_if(fields, [](const QWidget* input) { return !TakesTyping(*input); });
+    std::erase_if(fields, [](const QWidget* input) { return !TakesTyping(input); });
     return fields;
   }
 
@@ -267,6 +305,7 @@ class Session {
     const std::vector<QWidget*> fields = FindFields();
     if (fields.empty()) return front ? Close(*front) : void();
     const Target field = Pick(fields);
+    BringToFront(*field);
     const std::string shown = TextOf(field);
     std::string text = MakeTypedText(random_, shown);
     if (text == shown) text += "1";
@@ -314,10 +353,10 @@ class Session {
     return view;
   }
 
-  static bool TakesTyping(const QWidget& input) {
-    if (const auto* edit = qobject_cast<const QLineEdit*>(&input)) return !edit->isReadOnly();
-    if (const auto* lines = qobject_cast<const QPlainTextEdit*>(&input)) return !lines->isReadOnly();
-    const auto* combo = qobject_cast<const QComboBox*>(&input);
+  static bool TakesTyping(const QWidget* input) {
+    if (const auto* edit = qobject_cast<const QLineEdit*>(input)) return !edit->isReadOnly();
+    if (const auto* lines = qobject_cast<const QPlainTextEdit*>(input)) return !lines->isReadOnly();
+    const auto* combo = qobject_cast<const QComboBox*>(input);
     return combo && combo->isEditable();
   }
 
@@ -361,7 +400,10 @@ class Session {
       return [=, this, still = Target(turned)] { TurnWheel(still, turn, held); };
     }
     if (what < 52 && !drawings.empty()) return DescribeDrawing(*Pick(drawings));
+    if (what < 58 && !window.isModal()) return DescribeWindow(window);
     std::vector<QWidget*> others = inputs;
+    for (QWidget* bar : window.findChildren<QScrollBar*>())
+      if (IsReachable(bar, &window)) others.push_back(bar);
     std::erase_if(others, [&](QWidget* input) { return input == &field || field.isAncestorOf(input); });
     return others.empty() ? Work([] {}) : DescribeUse(*Pick(others));
   }
@@ -371,10 +413,11 @@ class Session {
     titles.removeIf([](const QAction* title) { return !title->isVisible() || !title->isEnabled(); });
     if (titles.empty()) return [] {};
     const QPointer<QAction> title = Pick(titles);
+    const QString key = Chance(40) ? QKeySequence::mnemonic(title->text()).toString() : QString();
     return [=, this, still = Target(&bar)] {
       if (!still || !title) return;  // another document has another menu
-      Tell("menu " + S(title->text()));
-      ClickOn(still, qobject_cast<QMenuBar*>(still)->actionGeometry(title).center());
+      Tell("menu " + S(title->text()) + (key.isEmpty() ? "" : " by " + S(key)));
+      key.isEmpty() ? ClickOn(still, qobject_cast<QMenuBar*>(still)->actionGeometry(title).center()) : Press(key);
       plan_.push_front([this] {
         if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) ChooseIn(*menu);
       });
@@ -419,7 +462,42 @@ class Session {
       Tell("key " + S(key));
       Press(key);
       constexpr int ButtonPressedByKey = 120;  // Qt shows a button pressed for 100 ms, and only then clicks on it
-      plan_.push_front([] { QThread::msleep(ButtonPressedByKey); });
+      if (key.startsWith("Alt+")) plan_.push_front([] { QThread::msleep(ButtonPressedByKey); });
+    };
+  }
+
+  // Plans the return to a window, where the user can go on typing. He ends the entry there.
+  void ComeBack(const Target& window, const Work& comeBack) {
+    const Work activate = [window] {
+      if (window) window->activateWindow();
+    };
+    const Work steps[] = {comeBack, {}, activate, {}, {}, [this] { Press("Tab"); }};
+    plan_.insert(plan_.begin(), std::begin(steps), std::end(steps));
+  }
+  Work DescribeWindow(QWidget& window) {
+    const Target still = &window;
+    const size_t which = Below(3);
+    if (which == 0)
+      return [=, this] {
+        Tell("minimise and restore the window");
+        ++sent_;
+        still->showMinimized();
+        ComeBack(still, [still] {
+          if (still) Restore(*still);
+        });
+      };
+    if (which == 1)
+      return [=, this] {
+        Tell("another window, and back");
+        ++sent_;
+        const Target other = new QWidget;
+        other->show();
+        other->activateWindow();
+        ComeBack(still, [other] { delete other; });
+      };
+    return [this] {
+      Tell("key Ctrl+Tab");
+      Press("Ctrl+Tab");
     };
   }
 
@@ -444,12 +522,14 @@ class Session {
   Work DescribeUse(QWidget& control) {
     const Target still = &control;
     const size_t which = random_(), other = random_();
+    const bool opensMenu = Chance(10);
     // The user aims at a tab before the entry is finished, which may close other tabs.
     const auto* bar = qobject_cast<const QTabBar*>(&control);
     const int tab = bar && bar->count() > 0 ? int(which % bar->count()) : 0;
     const Work use = [=, this] {
       if (!still || !IsReachable(still, still->window())) return;
       Tell("use " + Name(still));
+      if (opensMenu) return OpenContextMenu(*still);
       if (auto* combo = qobject_cast<QComboBox*>(still)) return OpenCombo(*combo, which);
       if (auto* tabs = qobject_cast<QTabBar*>(still))
         return tab < tabs->count() ? ClickOn(still, tabs->tabRect(tab).center()) : void();
@@ -463,6 +543,15 @@ class Session {
       ClickOn(still, ticks ? QPoint(still->height() / 2, still->height() / 2) : still->rect().center());
     };
     return [=, this] { ShowThen(still, use); };
+  }
+  void OpenContextMenu(QWidget& control) {
+    auto* scroll = qobject_cast<QAbstractScrollArea*>(&control);
+    QWidget& clicked = scroll ? *scroll->viewport() : control;
+    Tell("right click");
+    DragIn(&clicked, clicked.rect().center(), clicked.rect().center(), Qt::RightButton);
+    plan_.push_front([this] {
+      if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) ChooseIn(*menu);
+    });
   }
   void OpenCombo(QComboBox& combo, size_t which) {
     ClickOn(&combo, {combo.width() - 8, combo.height() / 2});
@@ -496,10 +585,18 @@ class Session {
       if (auto* scroll = qobject_cast<QScrollArea*>(outer)) scroll->ensureWidgetVisible(&widget);
   }
 
+  static void BringToFront(QWidget& widget) {
+    for (QWidget* outer = &widget; outer; outer = outer->parentWidget())
+      if (auto* document = qobject_cast<QMdiSubWindow*>(outer); document && document->mdiArea())
+        document->mdiArea()->setActiveSubWindow(document);
+    Show(widget);
+  }
+
   // The form needs a moment to scroll.
   void ShowThen(const Target& widget, const Work& use) {
     if (widget) Show(*widget);
     plan_.push_front(use);
+    plan_.insert(plan_.begin(), 3, Work());
   }
 
   // Sends mouse events through the window, as the desktop does.
@@ -509,7 +606,7 @@ class Session {
     QWidget* window = widget->window();
     const QPoint place = widget->mapTo(window, at);
     const QWidget* hit = window->childAt(place);  // a scroll bar may cover the place
-    if (!hit || !(hit == widget || widget->isAncestorOf(hit))) return;
+    if (!hit || !(hit == widget || widget->isAncestorOf(hit))) return void(result_ && (result_->isCovered = true));
     ++sent_;
     send(window->windowHandle(), place);
   }
@@ -549,11 +646,12 @@ class Session {
   }
 
   const EntryUser& user_;
+  const NoPainting noPainting_;
   std::mt19937 random_;
   std::deque<Work> plan_;
   bool isTyped_ = false;
   EntryEnd end_ = EntryEnd::NextControl;
-  int busyLevel_ = -1, closed_ = 0, entries_ = 0, sent_ = 0;
+  int busyLevel_ = -1, closed_ = 0, entries_ = 0, tries_ = 0, sent_ = 0;
   std::optional<EntryUser::Result> result_;
   QEventLoop loop_;
 };

@@ -16,6 +16,7 @@ struct EntryUser {
     std::string screen;
     bool refused = false;      // true if the focus stayed in a field after the Tab key
     int pairs = 0;             // the number of entries after which the next control was used
+    bool isCovered = false;    // true if something else covered a control that the user wanted to click on
     bool isInDrawing = false;  // true if the next control was a drawing
   };
 
