@@ -388,7 +388,7 @@ class Session {
     if (what < 12)
       if (auto* bar = window.findChild<QMenuBar*>(); bar && !bar->actions().empty()) return DescribeMenu(*bar);
     if (what < 27)
-      if (const Work work = DescribeKey(window)) return work;
+      if (const Work work = DescribeKey(window, field)) return work;
     std::vector<QWidget*> drawings;
     for (QWidget* widget : window.findChildren<QWidget*>())
       if (IsReachable(widget, &window) && IsDrawing(widget) && !IsInput(widget->parentWidget()))
@@ -435,15 +435,14 @@ class Session {
     QTest::keyClick(&menu, Qt::Key_Return);
   }
 
-  // True unless the widget is in one of several child windows side by side that isn't the active one.
-  static bool IsInActiveChild(const QWidget* widget) {
-    for (; widget; widget = widget->parentWidget())
-      if (const auto* child = qobject_cast<const QMdiSubWindow*>(widget))
-        return !child->mdiArea() || child == child->mdiArea()->currentSubWindow();
-    return true;
+  // Returns the child window around a widget, or nothing.
+  static const QWidget* FindChild(const QWidget* widget) {
+    while (widget && !qobject_cast<const QMdiSubWindow*>(widget)) widget = widget->parentWidget();
+    return widget;
   }
-  // Chooses the key of a command, or that of a letter that is underlined.
-  Work DescribeKey(const QWidget& window) {
+  // Chooses the key of a command, or that of a letter that is underlined. Child windows side by side with that of the
+  // field get no keys.
+  Work DescribeKey(const QWidget& window, const QWidget& field) {
     std::vector<QKeySequence> keys;
     for (const auto* key : window.findChildren<QShortcut*>()) {
       const auto* owner = qobject_cast<const QWidget*>(key->parent());  // may be the help, which is a window of its own
@@ -455,7 +454,9 @@ class Session {
       const auto* label = qobject_cast<const QLabel*>(widget);
       const QString text = button ? button->text() : label && label->buddy() ? label->text() : QString();
       const QKeySequence key = QKeySequence::mnemonic(text);
-      if (IsReachable(widget, &window) && IsInActiveChild(widget) && !key.isEmpty()) keys.push_back(key);
+      const QWidget* child = FindChild(widget);
+      const bool works = IsReachable(widget, &window) && (!child || child == FindChild(&field));
+      if (works && !key.isEmpty()) keys.push_back(key);
     }
     if (keys.empty()) return {};
     return [this, key = Pick(keys).toString()] {
