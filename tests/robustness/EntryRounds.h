@@ -159,7 +159,9 @@ class EntryRounds : protected ProgramInRounds<App> {
 
     static std::string Describe(const std::string& name, const std::string& path) {
       const std::vector<uint8_t> saved = FileExists(path) ? ReadFile(path) : std::vector<uint8_t>();
-      return Format("%s: %zu\n", name, std::hash<std::string>()(std::string(saved.begin(), saved.end())));
+      static const std::regex id("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}");  // a new plan gets a random one
+      const std::string content = std::regex_replace(std::string(saved.begin(), saved.end()), id, "");
+      return Format("%s: %zu\n", name, std::hash<std::string>()(content));
     }
 
     // Returns the first lines that differ; empty if the texts are the same.
