@@ -108,8 +108,7 @@ double LineMovement::GetReach(const std::vector<float>& unitShears) const {
 }
 
 LineMovement::Hold LineMovement::GetHold(const Ranges& ranges, const std::vector<float>& unitShears,
-                                         double growth) const {
-  const double reach = growth * GetReach(unitShears);
+                                         double reach) const {
   Hold hold;
   for (size_t i = 0; i < pieces_.size(); ++i)
     (ranges[i].IsSure() && ranges[i].held.total <= reach ? hold.sure : hold.open) +=
@@ -118,7 +117,7 @@ LineMovement::Hold LineMovement::GetHold(const Ranges& ranges, const std::vector
 }
 
 LineMovement::Hold LineMovement::GetHold(const std::vector<float>& unitShears, float doubt) const {
-  return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears);
+  return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears, GetReach(unitShears));
 }
 
 // Returns how many times more flexible a segment is under service wind than under design wind: the greatest value of
@@ -144,8 +143,7 @@ double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::
 // Returns the deflection of a line that no diaphragm restrains. Some segments may lift and lose a share of their force:
 // then the other segments resist that share too.
 double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
-                                       float doubt) const {
-  const Hold hold = GetHold(ranges, unitShears);
+                                       const Hold& hold, float doubt) const {
   double moved = 0, firstToPull = std::numeric_limits<double>::max();
   for (size_t i = 0; i < pieces_.size(); ++i) {
     if (unitShears[i] <= 0) continue;
@@ -161,15 +159,26 @@ std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, con
                                                           const Hold& diaphragm, float doubt) const {
   Ranges ranges = GetRanges(use, unitShears, doubt);
   std::vector<DeflectionSteps> found;
-  const double growth = use == DeflectionUse::Drift && diaphragm.growth > 0 ? diaphragm.growth : 1;
-  if (!byStiffness_ || GetHold(ranges, unitShears, growth).open <= 0) {
+  const bool service = use == DeflectionUse::Drift;
+  bool held = MovesWithDiaphragm() && diaphragm.sure > 0;
+  constexpr double unlimited = std::numeric_limits<double>::max();
+  const Hold hold = GetHold(ranges, unitShears, service ? unlimited : GetReach(unitShears));
+  if (!byStiffness_ || (hold.open <= 0 && !(service && held))) {
     for (Range& range : ranges) found.push_back(std::move(range.lifted));
     return found;
   }
-  const bool held = MovesWithDiaphragm() && diaphragm.sure > 0;
-  const double moved = held
-                           ? growth * GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure)
-                           : FindMovementAlone(use, ranges, unitShears, doubt);
+  double moved = unlimited;
+  if (held) moved = GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure);
+  if (held && service && diaphragm.growth > 0) moved *= diaphragm.growth;
+  // The movement of the diaphragm under service wind is only an estimate. So the segments that surely restrain a line
+  // show how far it moves, unless the other lines would move less if they took over its force.
+  if (!held || (service && hold.sure > 0)) {
+    const double force = GetForce(DeflectionUse::Sharing), others = diaphragm.sure - force;
+    const double ifTakenOver = held && others > 0 ? moved * (1 + force / others) : unlimited;
+    const double alone = FindMovementAlone(use, ranges, unitShears, hold, doubt);
+    held = ifTakenOver < alone;
+    moved = std::min(ifTakenOver, alone);
+  }
   for (size_t i = 0; i < ranges.size(); ++i) {
     auto& [low, high] = ranges[i];
     if (held && low.total > Alike * moved)

@@ -60,11 +60,12 @@ class LineMovement {
   using Ranges = std::vector<Range>;
   Ranges GetRanges(DeflectionUse use, const std::vector<float>& unitShears, float doubt) const;
   double GetReach(const std::vector<float>& unitShears) const;
-  Hold GetHold(const Ranges& ranges, const std::vector<float>& unitShears, double growth = 1) const;
+  // `reach`: segments that deflect further don't restrain the line.
+  Hold GetHold(const Ranges& ranges, const std::vector<float>& unitShears, double reach) const;
   bool MovesWithDiaphragm() const;
   double GetMovementOfDiaphragm(const std::vector<float>& unitShears) const;
   double FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
-                           float doubt) const;
+                           const Hold& hold, float doubt) const;
 
   const LateralRun& run_;
   const int line_, level_;

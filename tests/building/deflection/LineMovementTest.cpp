@@ -74,6 +74,35 @@ TEST(LineMovement, UnderServiceWindIncludesTheSlipOfNails) {
   EXPECT_NEAR(getDrift(Rigid).total, flexible.total, 0.01f * flexible.total);
 }
 
+// The diaphragm ties the segments of a line together, so they deflect alike. Each outer wall has a long and a short
+// segment, and hold-downs with 0.2 in of slack. Under these forces of the service wind, dead load holds both segments
+// down, it only just holds down the short one, or the short one lifts.
+TEST(LineMovement, UnderServiceWindIsThatOfAllItsSegments) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const WDiaphragmMode diaphragm : {Flexible, Rigid})
+      for (const float plf : {60.0f, 90.0f, 120.0f, 150.0f, 200.0f, 300.0f}) {
+        SCOPED_TRACE(testing::Message() << "region " << static_cast<int>(region) << ", diaphragm "
+                                        << static_cast<int>(diaphragm) << ", " << plf << " lb/ft");
+        const Country country(region);
+        DesignedHouse house;
+        house.input.settings.design.fourTerm = true;
+        house.input.settings.holddowns.extraDeformation = Inches(0.2f);
+        house.input.defaultHolddown = MakeElasticHolddown();
+        for (const int wall : {East, West}) {
+          Sheathe(*house.structure.walls[static_cast<size_t>(wall)], 4);
+          house.AddOpening(wall, 60, 100, 30, 80);
+          house.HoldDown(wall, 200);
+        }
+        const std::vector<SegmentResults> segments = house.Design(plf, WLoadType::WindShear).walls[East].segments;
+        ASSERT_EQ(segments.size(), 2);
+        const auto getDrift = [&](size_t segment) {
+          return segments[segment].cases(DesignRow::WindSide1, diaphragm).deflection[1].total;
+        };
+        EXPECT_GT(getDrift(0), 0);
+        EXPECT_NEAR(getDrift(0), getDrift(1), 0.03f * getDrift(1));
+      }
+}
+
 // If panels are unblocked, the elongation of a hold-down is computed for an increased tension. The increase has to
 // apply from the smallest uplift on, so that the deflection doesn't jump.
 TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
