@@ -55,7 +55,7 @@ void CentreAcross(ModelArea& area, CSize room) {
 LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) : settings_(settings) {
   for (const Zoom zoom : {Zoom::In, Zoom::Out})
     OnCommand(zoom == Zoom::In ? LayoutCommand::ZoomIn : LayoutCommand::ZoomOut,
-              [this, zoom] { ChangeArea([zoom](LayoutViewSettings& area) { ZoomArea(area, zoom); }); });
+              [this, zoom] { ChangeAreaSoon([zoom](LayoutViewSettings& area) { ZoomArea(area, zoom); }); });
   OnCommand(
       LayoutCommand::FitToWindow,
       [this] {
@@ -256,6 +256,12 @@ void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)
   ShowArea();
 }
 
+// Changes the visible area after scrolls that wait. An entry that was just finished may have made the drawing larger:
+// it is fitted to the window then, but the window scrolls to it with a delay.
+void LayoutDrawingView::ChangeAreaSoon(std::function<void(LayoutViewSettings&)> change) {
+  Post([this, change = std::move(change)] { ChangeArea(change); });
+}
+
 void LayoutDrawingView::WithFormats(const std::function<void(const WFormatSettings&)>& action) const {
   const LayoutSettings settings = GetDoc().GetSettings();
   const AppliedSettings applied(settings);
@@ -362,8 +368,11 @@ void LayoutDrawingView::OnContextMenu(CPoint screenPoint) {
 
 bool LayoutDrawingView::OnMouseWheel(const MousePress& mouse, double steps) {
   if (mouse.ctrl || steps == 0) return false;
-  const ModelAxes axes = GetAxes();
-  const WPoint at = GetWindow().ToModel(mouse.point), about(at[axes.across], at[axes.up]);
-  ChangeArea([&](LayoutViewSettings& area) { ZoomArea(area, steps > 0 ? Zoom::In : Zoom::Out, about); });
+  ChangeAreaSoon(
+      [this, place = ClientToScreen(mouse.point), zoom = steps > 0 ? Zoom::In : Zoom::Out](LayoutViewSettings& area) {
+        const ModelAxes axes = GetAxes();
+        const WPoint at = GetWindow().ToModel(ScreenToClient(place)), about(at[axes.across], at[axes.up]);
+        ZoomArea(area, zoom, about);
+      });
   return true;
 }

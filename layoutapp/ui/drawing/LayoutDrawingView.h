@@ -66,6 +66,7 @@ class LayoutDrawingView : public RuledView {
   };
   Strips GetStrips() const;
   void ChangeArea(const std::function<void(LayoutViewSettings&)>& change);
+  void ChangeAreaSoon(std::function<void(LayoutViewSettings&)> change);
   void KeepArea();  // stores the visible area in the document
   void ShowArea();
   void ToggleGrid();

@@ -633,7 +633,9 @@ class Session {
   void TurnWheel(const Target& widget, int turn, Qt::KeyboardModifiers held) {
     if (!widget || !widget->isVisible()) return;
     Tell(Format("turn the wheel by %d in %s", turn, Name(widget)));
-    const QPoint at = widget->rect().center();
+    // Near the corner: the middle of the visible part moves when a scroll bar vanishes.
+    const QRect visible = widget->visibleRegion().boundingRect();
+    const QPoint at = visible.topLeft() + QPoint(std::min(visible.width() / 2, 40), std::min(visible.height() / 2, 40));
     QWheelEvent event(at, widget->mapToGlobal(at), {}, {0, turn}, Qt::NoButton, held, Qt::NoScrollPhase, false);
     ++sent_;
     QCoreApplication::sendEvent(widget, &event);

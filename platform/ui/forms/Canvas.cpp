@@ -89,7 +89,10 @@ bool WindowEvents::HandOn(QEvent* event) {
     case QEvent::Leave: owner_->OnMouseLeave(); break;
     case QEvent::Wheel: {
       auto& wheel = *static_cast<QWheelEvent*>(event);
-      if (owner_->OnMouseWheel(Press(wheel), wheel.angleDelta().y() / 120.0)) return true;
+      MousePress at = Press(wheel);
+      const QPointF here = mapFromGlobal(wheel.globalPosition());  // an entry that ended just now may have scrolled it
+      at.point = {here.x(), here.y()};
+      if (owner_->OnMouseWheel(at, wheel.angleDelta().y() / 120.0)) return true;
       break;
     }
     case QEvent::KeyPress:

@@ -129,4 +129,26 @@ TEST_P(NumberFields, AnEntryIsTakenBeforeTheDrawingIsZoomed) {
   EXPECT_EQ(Form().Text(Height), "4");
 }
 
+// The entry moves the building back from far away, so that the drawing gets smaller and scrolls. The wheel then zooms
+// about the place of the mouse on the screen, as it does some time after the entry.
+TEST_P(NumberFields, TheWheelZoomsTheDrawingThatAnEntryHasChanged) {
+  DrawBlock(0, 0, 40, 24);
+  WLPlanView& plan = *WLPlanView::Find(Doc());
+  const LayoutViewSettings start = Doc().GetContent().settings.plan;
+  const auto zoom = [&](bool pauses) {
+    Doc().GetEditor().ChangeBeside(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+      content.settings.plan = start;
+      return {};
+    });
+    Form().Type(BlockForm::OriginY, "500").Press("Tab");
+    Form().Type(BlockForm::OriginY, "0");
+    if (pauses) Form().Press("Tab");
+    Window().In(plan).TurnWheelAt(plan.GetDeviceScrollPosition() + CSize(200, 200), 1);
+    const LayoutViewSettings& area = Doc().GetContent().settings.plan;
+    return std::array{area.left, area.bottom, area.right, area.top};
+  };
+  zoom(true);  // from now on, the drawing has room on the right and at the top
+  EXPECT_EQ(zoom(false), zoom(true));
+}
+
 }  // namespace
