@@ -1,6 +1,7 @@
 // Distributes the force of each shear line to the segments of its walls by stiffness, and computes their deflections.
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "building/capacity/WallShares.h"
 #include "building/deflection/DeflectionSteps.h"
@@ -32,15 +33,8 @@ class LineDeflections : LineCase {
   }
 
   void Share() {
-    if (!movement_.SharesByStiffness() || movement_.GetPieces().size() < 2) return;
-    const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
-    open_[0] = !shared.found;
-    // All segments deflect alike, so their forces are in proportion to their stiffness.
-    for (size_t i = 0; i < shared.forces.size(); ++i)
-      At(movement_.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
-    const std::vector<float> tight = HasTightShears(run) ? FindTightShears() : std::vector<float>();
-    DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
-    for (size_t i = 0; i < tight.size(); ++i) SetTightShear(movement_.GetPieces()[i], tight[i]);
+    if (!movement_.SharesByStiffness()) return;
+    if (movement_.GetPieces().size() > 1) ShareDesignForce();
     if (HasServiceWind()) ShareServiceWind();
   }
 
@@ -70,6 +64,17 @@ class LineDeflections : LineCase {
   // True if the drift under wind is now calculated, which has forces of its own. In the US the user may leave it out.
   bool HasServiceWind() const {
     return !IsSeismic(row) && (run.canada || run.Settings().checkWindDrift) && run.now.lastCycle;
+  }
+
+  void ShareDesignForce() {
+    const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
+    open_[0] = !shared.found;
+    // All segments deflect alike, so their forces are in proportion to their stiffness.
+    for (size_t i = 0; i < shared.forces.size(); ++i)
+      At(movement_.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
+    const std::vector<float> tight = HasTightShears(run) ? FindTightShears() : std::vector<float>();
+    DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
+    for (size_t i = 0; i < tight.size(); ++i) SetTightShear(movement_.GetPieces()[i], tight[i]);
   }
 
   // Returns the unit shears of the segments while hold-downs are tight, before the wood has shrunk.
@@ -104,6 +109,7 @@ class LineDeflections : LineCase {
   void ShareServiceWind() {
     const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Drift), DeflectionUse::Drift);
     open_[1] = !shared.found;
+    if (shared.found) serviceMovement_ = shared.movement;
     for (size_t i = 0; i < shared.forces.size(); ++i) {
       SegmentCase& own = At(movement_.GetPieces()[i]);
       own.driftShear = std::copysign(static_cast<float>(shared.forces[i]) / own.length, own.driftShear);
@@ -119,7 +125,9 @@ class LineDeflections : LineCase {
 
   void Record(DeflectionUse use, const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
     const std::vector<float> unitShears = GetUnitShears(use);
-    const std::vector<DeflectionSteps> found = movement_.GetDeflections(use, unitShears, usual),
+    const std::optional<double> alone = use == DeflectionUse::Drift ? serviceMovement_ : std::nullopt;
+    const std::vector<DeflectionSteps> found = movement_.GetDeflections(use, unitShears, usual,
+                                                                        LineMovement::UsualDoubt, alone),
                                        lifted = movement_.GetDeflections(use, unitShears, nearly, OnlyJust);
     for (size_t i = 0; i < found.size(); ++i) {
       const LineMovement::Piece& piece = movement_.GetPieces()[i];
@@ -172,6 +180,9 @@ class LineDeflections : LineCase {
 
   LineMovement movement_;
   ByUse<bool>& open_;  // true: the sharing of forces didn't converge
+  // The deflection of the line under service wind if no diaphragm restrains it. Empty: forces aren't shared by
+  // stiffness.
+  std::optional<double> serviceMovement_;
 };
 }  // namespace
 

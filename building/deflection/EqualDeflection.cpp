@@ -63,6 +63,7 @@ class Solver {
       low = i == 0 ? movements[i] : std::min(low, movements[i]);
       high = std::max(high, movements[i]);
     }
+    movement_ = high;
     alike_ = high - low <= Alike * high;
     if (alike_) return true;
     aim /= weights;
@@ -97,6 +98,7 @@ class Solver {
     const double under = std::accumulate(least.begin(), least.end(), 0.0),
                  over = std::accumulate(greatest.begin(), greatest.end(), 0.0);
     const double share = over > under ? std::clamp((force_ - under) / (over - under), 0.0, 1.0) : 0;
+    movement_ = std::lerp(low, high, share);
     for (size_t i = 0; i < forces_.size(); ++i) {
       forces_[i] = least[i] + share * (greatest[i] - least[i]);
       if (forces_[i] <= Nothing * force_) forces_[i] = 0;
@@ -106,6 +108,7 @@ class Solver {
   }
 
   const std::vector<double>& GetForces() const { return forces_; }
+  double GetMovement() const { return movement_; }
 
  private:
   void ScaleToForce() {
@@ -116,21 +119,23 @@ class Solver {
   const double force_;
   const MovementOfPiece& move_;
   std::vector<double> forces_;
+  double movement_ = 0;
   bool alike_ = false;
 };
 }  // namespace
 
 EqualDeflection ShareByEqualDeflection(double force, const std::vector<double>& start, const MovementOfPiece& move,
                                        int mostSteps) {
-  if (start.size() < 2) return {std::vector<double>(start.size(), force), true};
+  if (start.empty()) return {};
+  if (start.size() == 1) return {{force}, true, move(0, force)};
   if (force <= 0) return {std::vector<double>(start.size()), true};
   Solver solver(force, start, move);
   constexpr int tangents = 12;
   int step = 0;
   while (step < std::min(tangents, mostSteps) && solver.StepByTangents()) {
-    if (solver.IsAlike()) return {solver.GetForces(), true};
+    if (solver.IsAlike()) return {solver.GetForces(), true, solver.GetMovement()};
     ++step;
   }
   const bool found = solver.Halve(mostSteps - step);
-  return {solver.GetForces(), found};
+  return {solver.GetForces(), found, solver.GetMovement()};
 }

@@ -6,7 +6,8 @@
 
 struct EqualDeflection {
   std::vector<double> forces;
-  bool found = true;  // false: not solved within the steps
+  bool found = true;    // false: not solved within the steps
+  double movement = 0;  // the deflection of all segments
 };
 // Returns the deflection of a segment under a force. It has to increase with the force.
 using MovementOfPiece = std::function<double(size_t piece, double force)>;

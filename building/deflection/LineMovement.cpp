@@ -156,7 +156,8 @@ double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, 
 }
 
 std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
-                                                          const Hold& diaphragm, float doubt) const {
+                                                          const Hold& diaphragm, float doubt,
+                                                          std::optional<double> alone) const {
   Ranges ranges = GetRanges(use, unitShears, doubt);
   std::vector<DeflectionSteps> found;
   const bool service = use == DeflectionUse::Drift;
@@ -175,9 +176,9 @@ std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, con
   if (!held || (service && hold.sure > 0)) {
     const double force = GetForce(DeflectionUse::Sharing), others = diaphragm.sure - force;
     const double ifTakenOver = held && others > 0 ? moved * (1 + force / others) : unlimited;
-    const double alone = FindMovementAlone(use, ranges, unitShears, hold, doubt);
-    held = ifTakenOver < alone;
-    moved = std::min(ifTakenOver, alone);
+    if (!alone) alone = FindMovementAlone(use, ranges, unitShears, hold, doubt);
+    held = ifTakenOver < *alone;
+    moved = std::min(ifTakenOver, *alone);
   }
   for (size_t i = 0; i < ranges.size(); ++i) {
     auto& [low, high] = ranges[i];

@@ -43,9 +43,11 @@ class LineMovement {
   // Returns the deflection of each segment, as drift counts it. A segment that lifts leaves its force to others, so the
   // sharing of forces often ends just where a hold-down begins to act. Such a segment deflects as far as the others and
   // takes up only a part of its slack, or all of it if no other segment restrains it. `diaphragm`: the forces that
-  // restrain a rigid diaphragm, summed over its lines.
+  // restrain a rigid diaphragm, summed over its lines. `alone`: the deflection of the line if no diaphragm restrains
+  // it, as Share finds it for these unit shears. Without this value, it is estimated with `doubt`.
   std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
-                                              const Hold& diaphragm, float doubt = UsualDoubt) const;
+                                              const Hold& diaphragm, float doubt = UsualDoubt,
+                                              std::optional<double> alone = {}) const;
 
   // True if the settings ask to share forces by stiffness, and every deflection is known.
   bool SharesByStiffness() const { return byStiffness_; }

@@ -23,7 +23,10 @@ TEST(EqualDeflection, GivesStifferSegmentsMoreForce) {
   const EqualDeflection shared = Share(900, {{.stiffness = 2}, {.stiffness = 1}});
   EXPECT_NEAR(shared.forces[0], 600, 1);
   EXPECT_NEAR(shared.forces[1], 300, 1);
-  EXPECT_EQ(ShareByEqualDeflection(900, {5}, {}, 1).forces[0], 900);  // a single segment resists all
+  EXPECT_NEAR(shared.movement, 300, 1);
+  const EqualDeflection single = Share(900, {{.stiffness = 2}}, 1);  // a single segment resists all
+  EXPECT_EQ(single.forces[0], 900);
+  EXPECT_EQ(single.movement, 450);
 }
 
 // Nails slip with the third power of their load. Here a search that shares the force by the last stiffness, force /

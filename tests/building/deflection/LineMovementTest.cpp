@@ -103,6 +103,58 @@ TEST(LineMovement, UnderServiceWindIsThatOfAllItsSegments) {
       }
 }
 
+// Hold-downs with 0.2 in of slack let a wall drift by much more once the wind lifts the ends of all segments. Until
+// then the segments that are held down restrain the others. Dead load W at the lifted end of a segment holds it down
+// against a shear force of W x lever arm / 96 in. The forces below are the sums of these, calculated by hand. In the
+// US, dead load has a factor of 0.9.
+TEST(LineMovement, UnderServiceWindHasNoSlackBeforeAllEndsLift) {
+  struct Opening {
+    float from, to;
+  };
+  struct Row {
+    std::vector<Opening> openings;
+    float dead, liftingForce;  // in lb/ft and lb
+  };
+  const Row rows[] = {{{}, 40, 2231},  // 600 x 357 / 96
+                      {{{160, 200}}, 80, 1963},
+                      {{{100, 130}, {230, 260}}, 80, 1213},
+                      {{{60, 100}, {180, 200}}, 80, 1421}};
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const Row& row : rows) {
+      const Country country(region);
+      // One wall resists the wind on 20 ft of the house. Service wind over design wind: (100 / 130)^2, in Canada 0.75.
+      const float perForce = IsCanada() ? 1 / (20 * 0.75f) : 0.9f / (20 * 100 * 100 / (130 * 130.0f));
+      float before = 0;
+      for (const float share : {0.95f, 0.97f, 0.98f, 0.99f, 0.997f, 1.003f, 1.02f}) {
+        SCOPED_TRACE(testing::Message() << "region " << static_cast<int>(region) << ", " << row.openings.size()
+                                        << " openings, " << share << " times the force that lifts all ends");
+        DesignedHouse house;
+        house.structure.rigidAnalysis = false;
+        house.input.settings.design.fourTerm = true;
+        house.input.settings.holddowns.extraDeformation = Inches(0.2f);
+        house.input.defaultHolddown = MakeElasticHolddown();
+        for (const int wall : {East, West}) {
+          WShearWall& own = *house.structure.walls[static_cast<size_t>(wall)];
+          Sheathe(own, 4);
+          own.sides[0].fastening.size = 8;
+          for (const Opening& each : row.openings) house.AddOpening(wall, each.from, each.to, 30, 80);
+          house.HoldDown(wall, row.dead);
+        }
+        const BuildingDesignResults results = house.Design(share * row.liftingForce * perForce, WLoadType::WindShear);
+        float drift = 0;
+        for (const SegmentResults& segment : results.walls[East].segments)
+          drift = std::max(drift, segment.cases(DesignRow::WindSide1, Flexible).deflection[1].total);
+        EXPECT_GT(drift, before);
+        if (share < 1) {
+          EXPECT_LT(drift, Inches(0.03f));
+        } else {
+          EXPECT_GT(drift, Inches(0.05f));
+        }
+        before = drift;
+      }
+    }
+}
+
 // If panels are unblocked, the elongation of a hold-down is computed for an increased tension. The increase has to
 // apply from the smallest uplift on, so that the deflection doesn't jump.
 TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
