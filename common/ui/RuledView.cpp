@@ -110,16 +110,24 @@ void RuledView::Refit() {
   if (rescaled)
     ScrollToFitted();
   else
-    Post([this, corner] { ScrollToPosition(corner); });
+    ScrollSoon([corner] { return corner; });
   topRuler_->Invalidate();
   leftRuler_->Invalidate();
 }
 
 void RuledView::ScrollToFitted() {
-  Post([this] {
+  ScrollSoon([this] {
     const ModelArea fitted = GetFittedArea();
     const CPoint corner = GetWindow().ToPixel(fitted.low);
-    ScrollToPosition({corner.x - fitted.margins.left, corner.y + fitted.margins.bottom - GetViewportSize().cy});
+    return CPoint(corner.x - fitted.margins.left, corner.y + fitted.margins.bottom - GetViewportSize().cy);
+  });
+}
+
+void RuledView::ScrollSoon(std::function<CPoint()> findCorner) {
+  ++scrollsDue_;
+  Post([this, findCorner = std::move(findCorner)] {
+    --scrollsDue_;
+    ScrollToPosition(findCorner());
   });
 }
 

@@ -45,6 +45,8 @@ class RuledView : public CScrollView {
   // it. So the lower left corner of the area can be scrolled to that of the window.
   bool isMoved_ = false;
   void ScrollToFitted();  // to the lower left corner of the fitted area
+  // True if the drawing has a new size, and the window hasn't scrolled to it yet. A click would miss what the user saw.
+  bool IsScrollDue() const { return scrollsDue_ > 0; }
 
   void OnCreate() override;
   void OnDraw(CDC& dc) override;
@@ -56,8 +58,10 @@ class RuledView : public CScrollView {
   CSize GetViewportSize() const;
   void PrintPage(CDC& dc, CPrintInfo& info, const WFormatSettings& format);
   bool PrintDrawing(CDC& dc, CRect& page);
+  void ScrollSoon(std::function<CPoint()> findCorner);
 
   ModelRuler *topRuler_ = nullptr, *leftRuler_ = nullptr;
   ModelArea area_;
   double scale_ = 1;
+  int scrollsDue_ = 0;
 };

@@ -407,7 +407,14 @@ Driver& Driver::Choose(int command) {
 }
 
 Driver& Driver::ClickAt(CPoint point, const std::string& modifiers) {
-  Act([&] { QTest::mouseClick(TakesClicks(*window_), Qt::LeftButton, Modifiers(modifiers), At(point)); });
+  Act([&] {
+    const QPointer<QWidget> clicked = TakesClicks(*window_);
+    const QPoint place = clicked->mapToGlobal(At(point));
+    QTest::mousePress(clicked, Qt::LeftButton, Modifiers(modifiers), At(point));
+    // The program may scroll a drawing after the press. The mouse doesn't move with it.
+    QCoreApplication::processEvents();
+    if (clicked) QTest::mouseRelease(clicked, Qt::LeftButton, Modifiers(modifiers), clicked->mapFromGlobal(place));
+  });
   return *this;
 }
 Driver& Driver::RightClickAt(CPoint point) {

@@ -151,4 +151,18 @@ TEST_P(NumberFields, TheWheelZoomsTheDrawingThatAnEntryHasChanged) {
   EXPECT_EQ(zoom(false), zoom(true));
 }
 
+// The entry makes the drawing larger, and the window scrolls to it a moment later. A click in between would drag the
+// building by this distance.
+TEST_P(NumberFields, AClickDoesNotDragADrawingThatIsAboutToScroll) {
+  DrawBlock(0, 0, 40, 24);
+  WLPlanView& plan = *WLPlanView::Find(Doc());
+  Window().In(plan).TurnWheelAt(plan.GetDeviceScrollPosition() + CSize(200, 200), 1);
+  const CPoint inside = plan.GetWindow().ToPixel({15 * Foot(), 10 * Foot()});
+  Window().In(plan).ClickAt(inside);
+  Form().Type(BlockForm::DepthY, "200");
+  Window().In(plan).ClickAt(inside);
+  EXPECT_EQ(Form().Text(BlockForm::DepthY), "200");
+  EXPECT_EQ(Form().Text(BlockForm::OriginY), "0");
+}
+
 }  // namespace
