@@ -21,6 +21,11 @@ bool HasItemsFrom(const ConceptPlan& plan, int level) {
 
 }  // namespace
 
+bool LevelsDraft::IsElevation(const std::string& typed) {
+  const ParsedNumber read = ElevationField.Read(typed);
+  return read || read.empty;
+}
+
 LevelsDraft::LevelsDraft(ConceptPlan plan, int level) : plan(std::move(plan)) {
   Select(level);
 }
@@ -90,7 +95,7 @@ Refusal LevelsDraft::Apply(const FieldEntry& entry) {
   if (!CanCopy()) copy_ = true;
   switch (entry.control) {
     case LevelsForm::Elevation:
-      if (const ParsedNumber typed = ElevationField.Read(entry.text); !typed && !typed.empty) return typed.reason;
+      if (!IsElevation(entry.text)) return ElevationField.Read(entry.text).reason;
       typed_ = entry.text;
       return {};
     case LevelsForm::List: Select(entry.index); return {};

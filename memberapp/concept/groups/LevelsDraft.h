@@ -12,6 +12,9 @@ class LevelsDraft {
  public:
   LevelsDraft(ConceptPlan plan, int level);
 
+  // False while a text such as "12 1/2" is only typed in part.
+  static bool IsElevation(const std::string& typed);
+
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
   bool HasNewElevation() const;  // true if the entered elevation differs from that of the selected level

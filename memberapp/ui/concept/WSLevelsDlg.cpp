@@ -10,7 +10,8 @@ WSLevelsDlg::WSLevelsDlg(WSConceptDoc& document)
   fields_.Add({.describe = [this] { return draft_.Describe(); },
                .apply = [this](const FieldEntry& entry) { return draft_.Apply(entry); }});
   On(LevelsForm::Elevation, Notify::Changed, [this] {  // updates the other controls while the user types
-    fields_.Enter({LevelsForm::Elevation, GetDlgItemText(LevelsForm::Elevation)});
+    const std::string typed = GetDlgItemText(LevelsForm::Elevation);
+    if (LevelsDraft::IsElevation(typed)) fields_.Enter({LevelsForm::Elevation, typed});
   });
   for (const int button : {LevelsForm::Add, LevelsForm::Modify, LevelsForm::Delete})
     On(button, Notify::Clicked, [this, button] {
@@ -32,6 +33,7 @@ bool WSLevelsDlg::OnInitDialog() {
 }
 
 void WSLevelsDlg::OnOK() {
+  if (!fields_.Commit()) return;
   const bool entered = draft_.HasNewElevation() && Control<CEdit>(LevelsForm::Elevation).HasFocus();
   // If an elevation was typed, the Enter key adds a level there instead of closing the dialog.
   if (entered && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {

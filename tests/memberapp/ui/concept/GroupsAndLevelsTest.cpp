@@ -91,6 +91,22 @@ TEST_P(ConceptDialog, LevelsAreCopiedAndCancelUndoesAll) {
   EXPECT_EQ(Concept().GetEditor().GetLevel(), 0);
 }
 
+TEST_P(ConceptDialog, AnElevationIsReadWhenItIsComplete) {
+  using namespace LevelsForm;
+  const std::string typed = us_ ? "25 1/2" : "7500 mm";
+  Window().InDialog([&](Driver& dialog) {
+    EXPECT_EQ(dialog.TypeKeys(typed).Text(Elevation), typed);
+    EXPECT_TRUE(user_.asked.empty()) << LastMessage();
+    dialog.Press("Enter").Click(Elevation).TypeKeys("no length").Click(IDOK);
+    EXPECT_EQ(std::exchange(user_.asked, {}).size(), 1u);
+    dialog.Click(IDOK);
+  });
+  Window().Press("Alt+L");
+  EXPECT_FLOAT_EQ(Plan().levels.back(), us_ ? 306 : 7500);
+  Window().InDialog([](Driver& dialog) { dialog.TypeKeys("no length").Press("Escape"); }).Press("Alt+L");
+  EXPECT_TRUE(user_.asked.empty()) << LastMessage();
+}
+
 TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
   using namespace GroupsForm;
   const std::string first = Group("Beam1", Kind::Beam).materialName;
