@@ -40,6 +40,7 @@ HolddownProductsDlg::HolddownProductsDlg(CWnd* parent, ProductDatabase& file, Ho
   OnCommand(EditTiedowns, std::function<void()>([this] {
               if (fields_.Commit() && editor_.GetFault().empty()) EndDialog(EditTiedowns);
             }));
+  OnCommand(IDCANCEL, &HolddownProductsDlg::OnClose);
 }
 
 bool HolddownProductsDlg::OnInitDialog() {
@@ -51,8 +52,11 @@ bool HolddownProductsDlg::OnInitDialog() {
   return CDialog::OnInitDialog();
 }
 
+void HolddownProductsDlg::OnClose() {
+  if (fields_.Commit()) OnCancel();
+}
+
 void HolddownProductsDlg::OnCancel() {
-  if (!fields_.Commit()) return;
   if (MayClose(editor_.GetFault())) CDialog::OnCancel();
 }
 
@@ -60,6 +64,7 @@ TiedownProductsDlg::TiedownProductsDlg(CWnd* parent, ProductDatabase& file, Hold
     : CDialog(TiedownForm::Form, parent), editor_(file, std::move(products)) {
   fields_.Add({.describe = [this] { return editor_.Describe(); },
                .apply = [this](const FieldEntry& entry) { return editor_.Apply(entry); }});
+  OnCommand(IDCANCEL, &TiedownProductsDlg::OnClose);
 }
 
 bool TiedownProductsDlg::OnInitDialog() {
@@ -67,8 +72,11 @@ bool TiedownProductsDlg::OnInitDialog() {
   return CDialog::OnInitDialog();
 }
 
+void TiedownProductsDlg::OnClose() {
+  if (fields_.Commit()) OnCancel();
+}
+
 void TiedownProductsDlg::OnCancel() {
-  if (!fields_.Commit()) return;
   // Without tie-downs there is no incomplete product that could get lost.
   const std::string fault = editor_.GetProducts().tiedowns.empty() ? std::string() : editor_.GetFault();
   if (MayClose(fault)) CDialog::OnCancel();

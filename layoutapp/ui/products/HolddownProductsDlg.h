@@ -19,10 +19,12 @@ class HolddownProductsDlg : public CDialog {
 
  protected:
   bool OnInitDialog() override;
-  void OnCancel() override;
+  void OnCancel() override;  // Escape and the close box, which drop the text that was typed last
   bool OnHelpInfo(int) override { return ShowHelp("products"); }
 
  private:
+  void OnClose();  // the button, which enters this text first
+
   HolddownEditor editor_;
   BoundFields fields_{*this};
 };
@@ -35,10 +37,12 @@ class TiedownProductsDlg : public CDialog {
 
  protected:
   bool OnInitDialog() override;
-  void OnCancel() override;
+  void OnCancel() override;  // Escape and the close box, which drop the text that was typed last
   bool OnHelpInfo(int) override { return ShowHelp("products"); }
 
  private:
+  void OnClose();  // the button, which enters this text first
+
   TiedownEditor editor_;
   BoundFields fields_{*this};
 };

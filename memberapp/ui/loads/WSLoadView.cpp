@@ -162,11 +162,15 @@ void WSLoadViewCommon<Host>::OnEnterKey() {
     Press(draft_.entry.concentrated ? LoadForm::Modify : LoadForm::Add);
 }
 
-// Takes over the entries of the form before a run. If a load was typed but not added to the member, asks the user
-// whether to go on without this load. Returns false if the run must not start.
+// Takes over the entries of the form before a run. Returns false if the run must not start.
 template <class Host>
 bool WSLoadViewCommon<Host>::CommitAll() {
-  if (!fields_.Commit()) return false;
+  return fields_.Commit() && MayLeaveOutEntry();
+}
+
+// If a load was typed but not added to the member, asks the user whether to go on without this load.
+template <class Host>
+bool WSLoadViewCommon<Host>::MayLeaveOutEntry() {
   if (!draft_.IsUntaken()) return true;
   if (AskUser({LoadText(LoadInputText::EntryNotTaken), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
     return false;
@@ -294,9 +298,10 @@ void WSLoadViewModal::OnOK() {
   if (CommitAll()) EndDialog(IDOK);
 }
 
-// Cancel only closes the dialog. It takes back no changes, since each entry changes the member at once.
+// Escape and the close box drop the text that was typed last. They take back no changes, since each entry changes the
+// member at once.
 void WSLoadViewModal::OnCancel() {
-  if (CommitAll()) EndDialog(IDCANCEL);
+  if (MayLeaveOutEntry()) EndDialog(IDCANCEL);
 }
 
 void WSLoadViewModal::OnDock() {

@@ -26,6 +26,7 @@ class WSLoadViewCommon : public Host {
   // Stores what the user has typed but not confirmed. Returns false if an entry is refused. Also returns false if the
   // row for a new load contains values and the user, who is asked about them, wants to add this load first.
   bool CommitAll();
+  bool MayLeaveOutEntry();
   // Adds the typed load if the focus is in one of its fields.
   void OnEnterKey();
 

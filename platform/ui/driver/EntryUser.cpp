@@ -299,6 +299,7 @@ class Session {
   // Types into a field, and then uses another control, unless the entry is refused.
   void EnterAndGoOn() {
     CountPair();
+    if (endsInDrawing_) return;
     while (QWidget* popup = QApplication::activePopupWidget()) popup->close();
     QWidget* front = FindFront();
     if (front && !front->isActiveWindow()) front->activateWindow();
@@ -309,6 +310,7 @@ class Session {
     const std::string shown = TextOf(field);
     std::string text = MakeTypedText(random_, shown);
     if (text == shown) text += "1";
+    if (field->window()->isModal() && Chance(20)) return LeaveDialog(field, text);
     const Work next = ChooseNext(*field->window(), *field, FindInputs(*field->window()));
     const bool isFast = Chance(50);
     const std::deque<Work> later = std::exchange(plan_, {});
@@ -343,6 +345,24 @@ class Session {
     });
     plan_.insert(plan_.end(), later.begin(), later.end());
   }
+  // Types into a field of a dialog, and then presses Escape or closes the window. Both drop the entry, so the result
+  // has to be the same as without it.
+  void LeaveDialog(const Target& field, const std::string& text) {
+    const bool byKey = Chance(50);
+    const std::deque<Work> later = std::exchange(plan_, {});
+    Plan([=] {
+      if (field) Show(*field);
+    });
+    Plan([=, this] { end_ == EntryEnd::NextControl ? Type(field, text) : void(ClickInto(field)); });
+    Plan([=, this] {
+      if (!field || !isTyped_) return;
+      Tell(byKey ? "leave with Escape" : "leave with the close box");
+      if (byKey) return Press("Esc");
+      ++sent_;
+      field->window()->close();
+    });
+    plan_.insert(plan_.end(), later.begin(), later.end());
+  }
   void CountPair() {
     if (std::exchange(sent_, 0) > 0) ++result_->pairs;
   }
@@ -360,16 +380,21 @@ class Session {
     return combo && combo->isEditable();
   }
 
+  // Gives a field the focus, and selects its text. Returns false if another control covers the field.
+  bool ClickInto(const Target& field) {
+    auto* combo = qobject_cast<QComboBox*>(field);
+    const Target edit = combo ? combo->lineEdit() : field.data();
+    if (edit) ClickOn(edit, edit->rect().center());
+    isTyped_ = edit && edit->hasFocus();
+    if (!isTyped_) return false;
+    if (auto* line = qobject_cast<QLineEdit*>(edit)) line->selectAll();
+    if (auto* lines = qobject_cast<QPlainTextEdit*>(edit)) lines->selectAll();
+    return true;
+  }
   void Type(const Target& field, const std::string& text) {
     if (!field) return;
     Tell(Format("type '%s' into %s", text, Name(field)));
-    auto* combo = qobject_cast<QComboBox*>(field);
-    QWidget* edit = combo ? combo->lineEdit() : field.data();
-    ClickOn(edit, edit->rect().center());
-    isTyped_ = field && edit->hasFocus();  // not if another control covers the field
-    if (!isTyped_) return;
-    if (auto* line = qobject_cast<QLineEdit*>(edit)) line->selectAll();
-    if (auto* lines = qobject_cast<QPlainTextEdit*>(edit)) lines->selectAll();
+    if (!ClickInto(field)) return;
     if (text.empty()) Press("Del");
     for (const char32_t character : Q(text).toUcs4())
       if (QWidget* focus = QApplication::focusWidget())
@@ -502,7 +527,10 @@ class Session {
     };
   }
 
+  // Plans a click or drag in a drawing. No entries follow: this click may only finish the entry before it, and then the
+  // drawing differs.
   Work DescribeDrawing(QWidget& drawing) {
+    endsInDrawing_ = true;
     // A drawing may be larger than its window. Scrolling it would change what it shows.
     const QRect area = drawing.visibleRegion().isEmpty() ? drawing.rect() : drawing.visibleRegion().boundingRect();
     const auto somewhere = [&] { return area.topLeft() + QPoint(int(Below(area.width())), int(Below(area.height()))); };
@@ -511,12 +539,15 @@ class Session {
     const Target still = &drawing;
     const Work use = [=, this] {
       if (!still) return;
-      if (result_) result_->isInDrawing = true;
-      if (end_ == EntryEnd::EntryOnly) return;
       Tell(Format("drag from %d, %d to %d, %d in %s", from.x(), from.y(), to.x(), to.y(), Name(still)));
       DragIn(still, from, to, button);
     };
-    return [=, this] { still && still->visibleRegion().contains(from) ? use() : ShowThen(still, use); };
+    return [=, this] {
+      if (!still) return;
+      if (result_) result_->isInDrawing = true;
+      if (end_ == EntryEnd::EntryOnly) return;
+      still->visibleRegion().contains(from) ? use() : ShowThen(still, use);
+    };
   }
 
   // Returns what a user would do with a control.
@@ -652,7 +683,7 @@ class Session {
   const NoPainting noPainting_;
   std::mt19937 random_;
   std::deque<Work> plan_;
-  bool isTyped_ = false;
+  bool isTyped_ = false, endsInDrawing_ = false;
   EntryEnd end_ = EntryEnd::NextControl;
   int busyLevel_ = -1, closed_ = 0, entries_ = 0, tries_ = 0, sent_ = 0;
   std::optional<EntryUser::Result> result_;

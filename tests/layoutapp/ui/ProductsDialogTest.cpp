@@ -26,4 +26,32 @@ TEST_P(ProductsDialog, ANewHolddownIsKeptAfterARestart) {
   EXPECT_NE(app_->GetWorkspace().GetProducts().FindHolddown("Mine"), nullptr);
 }
 
+// The box of the window works as Escape does. The button "Close" enters the text first.
+TEST_P(ProductsDialog, EscapeDropsTheTextThatWasTypedLast) {
+  const auto products = [&] { return app_->GetWorkspace().GetProducts().holddowns; };
+  const size_t count = products().size();
+  for (const std::string typed : {"wrong", "9"}) {
+    std::string before;
+    Window().InDialog([&](Driver& dialog) {
+      before = dialog.Select(ProductForm::Posts, 0).Text(ProductForm::Capacity);
+      dialog.Type(ProductForm::Capacity, typed).Press("Escape");
+    });
+    Window().Choose(LayoutCommand::Products);
+    EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+    Window().InDialog([&](Driver& dialog) {
+      EXPECT_EQ(dialog.Select(ProductForm::Posts, 0).Text(ProductForm::Capacity), before);
+      dialog.Type(ProductForm::Capacity, "wrong").Click(IDCANCEL);  // a refused entry keeps the dialog open
+      EXPECT_EQ(std::exchange(user_.asked, {}).size(), 1u);
+      dialog.Type(ProductForm::Capacity, "9").Click(IDCANCEL);
+    });
+    Window().Choose(LayoutCommand::Products);
+    Window().InDialog([&](Driver& dialog) {
+      EXPECT_EQ(dialog.Select(ProductForm::Posts, 0).Text(ProductForm::Capacity), "9");
+      dialog.Type(ProductForm::Capacity, before).Click(IDCANCEL);
+    });
+    Window().Choose(LayoutCommand::Products);
+  }
+  EXPECT_EQ(products().size(), count);
+}
+
 }  // namespace

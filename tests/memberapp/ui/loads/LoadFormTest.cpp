@@ -257,6 +257,24 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
   EXPECT_TRUE(Doc().GetFrame()->IsLoadViewShown());
 }
 
+TEST_P(LoadFormTest, EscapeDropsOnlyTheTextThatWasTypedLast) {
+  app_->GetSettings().preferences.UseModalLoadView = true;
+  NewTwoSpans();
+  const int count = Loads().GetSize();
+  Window().InDialog([&](Driver& dialog) { dialog.Type(LoadForm::FirstValue, "wrong").Press("Escape"); });
+  Window().Choose(MembrixCommand::ShowLoads);
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+  // A load that waits for the button "Add" would be lost.
+  Window().InDialog([&](Driver& dialog) {
+    dialog.Type(LoadForm::FirstValue, IsUSA() ? "200\t" : "2\t").Press("Escape");
+    EXPECT_EQ(user_.asked.size(), 1u);
+    dialog.Click(LoadForm::Add).Press("Escape");
+  });
+  Window().Choose(MembrixCommand::ShowLoads);
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(Loads().GetSize(), count + 1);
+}
+
 TEST_P(LoadFormTest, DetailsAreStoredInTheMemberOnlyByOK) {
   NewTwoSpans("Floor Joist");
   for (const int button : {IDCANCEL, IDOK}) {
