@@ -20,6 +20,7 @@
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
+#include "layoutapp/run/NewLoads.h"
 #include "layoutapp/run/OwnProducts.h"
 #include "layoutapp/run/Remedy.h"
 #include "platform/core/AskUser.h"
@@ -124,15 +125,6 @@ std::optional<RunAnswers> AskQuestions(const WStructure& structure, GenerationIn
   }
 }
 
-GenerationInput MakeGenerationInput(const LayoutContent& content) {
-  const WBuildingSite& site = content.structure.site;
-  const bool choice = OffersFrequentRun(site, content.settings.design);
-  return {.settings = content.settings,
-          .preferences = content.generationPreferences,
-          .history = content.generationHistory,
-          .seismicRun = choice ? site.seismic.chosenRun : SeismicRun::Design};
-}
-
 std::unique_ptr<WProgress> OpenProgress(const LayoutRunPlace& place, int title) {
   return place.openProgress ? place.openProgress(LoadText(title)) : std::make_unique<WProgress>();
 }
@@ -161,15 +153,6 @@ void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
     AddFinding(findings, {.severity = RunFinding::Severity::Warning, .subject = LoadText(SheathingGetsWet)});
 }
 
-void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
-  content.structure = *result.structure;
-  content.settings.design.woodOnlySeismic = result.woodOnlySeismic;
-  content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
-  content.progress.loadsGenerated = std::ranges::any_of(
-      content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
-  ShowForcesThatThereAre(content);
-}
-
 // True if the design fails because the building is too high or too narrow for a wind method of low buildings.
 bool IsWindRefused(const BuildingDesignResults& results, const LayoutDesignSettings& settings) {
   return settings.IsEnvelope() && std::ranges::any_of(results.findings, [](const RunFinding& finding) {
@@ -186,24 +169,13 @@ std::optional<LayoutContent> ChangeWindMethod(const LayoutContent& content) {
   if (!settings.design.OffersWindMethod(settings.design.windMethod)) return {};
   LayoutContent changed = content;
   ApplySettings(changed, settings, [](const std::string&) {});
-  WLoadGenerationPreferences& chosen = changed.generationPreferences;
-  for (size_t kind = 0; kind < chosen.kinds.size(); ++kind) {
-    const auto type = static_cast<WLoadType>(kind);
-    const bool isWind =
-        type == WLoadType::WindShear || type == WLoadType::WindCladding || type == WLoadType::WindUplift;
-    chosen.SelectKind(type, isWind && HasGenerated(content.structure, type));
-  }
-  ClearLoadsToGenerate(changed);
-  WProgress nobodyWatches;
-  const LoadGenerationResult loads = ::GenerateLoads(changed.structure, MakeGenerationInput(changed), nobodyWatches);
-  if (loads.outcome != LateralOutcome::Done || HasFailure(loads.findings)) return {};
-  PutLoads(loads, changed);
+  if (!RenewLoads(changed, /*windOnly=*/true)) return {};
   return changed;
 }
 
 // Returns advice for a building whose wind method doesn't apply: whether it passes with the method for buildings of all
 // heights, and what else it needs.
-std::string AdviseOnWindMethod(const LayoutContent& content, const HolddownProducts& products) {
+std::string AdviseOnWindMethod(const LayoutContent& content, const LayoutWorkspace& workspace) {
   constexpr int Passes = 64735, NeedsMore = 64736;
   if (content.structure.walls.GetSize() > MostWallsToTry) return {};
   const std::optional<LayoutContent> changed = ChangeWindMethod(content);
@@ -212,16 +184,16 @@ std::string AdviseOnWindMethod(const LayoutContent& content, const HolddownProdu
   const BuildingDesignResults results =
       DesignBuilding(changed->structure, MakeDesignInput(*changed, RunExtent::Design), nobodyWatches);
   if (results.passed) return LoadText(Passes);
-  const std::string others = FindRemedy(*changed, results, products);
+  const std::string others = FindRemedy(*changed, results, workspace);
   return others.empty() ? "" : LoadText(NeedsMore) + " " + others;
 }
 
-void AdviseOnFailure(const LayoutContent& content, const HolddownProducts& products, BuildingDesignResults& results) {
+void AdviseOnFailure(const LayoutContent& content, const LayoutWorkspace& workspace, BuildingDesignResults& results) {
   if (results.outcome != LateralOutcome::Done || results.passed) return;
   if (std::string missing = FindMissingWall(content.structure, results); !missing.empty())
     AddFinding(results.findings, {.severity = RunFinding::Severity::Warning, .subject = std::move(missing)});
-  std::string remedy = IsWindRefused(results, content.settings.design) ? AdviseOnWindMethod(content, products)
-                                                                       : FindRemedy(content, results, products);
+  std::string remedy = IsWindRefused(results, content.settings.design) ? AdviseOnWindMethod(content, workspace)
+                                                                       : FindRemedy(content, results, workspace);
   if (!remedy.empty())
     AddFinding(results.findings, {.severity = RunFinding::Severity::Note, .subject = std::move(remedy)});
 }
@@ -233,7 +205,7 @@ std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content
   BuildingDesignResults results = DesignBuilding(content.structure, input, *progress);
   WarnOfOwnProducts(content.structure, place.workspace, results.findings);
   WarnOfWetSheathing(content, results.findings);
-  AdviseOnFailure(content, place.workspace.GetProducts(), results);
+  AdviseOnFailure(content, place.workspace, results);
   return std::make_shared<const BuildingDesignResults>(std::move(results));
 }
 

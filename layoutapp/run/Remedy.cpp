@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <map>
 #include <set>
 
@@ -21,6 +22,8 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/files/LayoutWorkspace.h"
+#include "layoutapp/run/AddedWalls.h"
 #include "layoutapp/run/LayoutRun.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -68,9 +71,11 @@ void OpenNails(WShearWall& wall) {
 // Returns the width that an opening can get. A door stays as it is, unless it is wide enough for a
 // car afterwards: then it is a garage door or a wall of glass.
 float GetNarrowerWidth(const WShearWall& wall, const WOpening& opening, float narrower) {
-  const float least = ToInternalLength(8, Imperial, Scale::Foot), width = opening.GetSpan() * (1 - narrower);
+  const float least =
+      IsUSA() ? ToInternalLength(8, Imperial, Scale::Foot) : ToInternalLength(2.4f, Metric, Scale::Metre);
+  const float width = opening.GetSpan() * (1 - narrower);
   const bool isDoor = AreEqual(opening.GetBottomOffset(wall), 0);
-  return isDoor && width < least ? opening.GetSpan() : width;
+  return isDoor && width < least - DefaultTolerance ? opening.GetSpan() : width;
 }
 
 WStructure Build(const WStructure& structure, const Remedy& remedy) {
@@ -296,9 +301,9 @@ class Trials {
                   JoinInSentence(names));
   }
 
-  // Returns advice on the lightest change with which the building passes, or else advice on openings or weak lines, if
-  // there is any. Tries the strongest change first: if that isn't enough, the others rarely are. `mostStuds`: a change
-  // that is only tried if fewer end studs are too weak, since each stud shortens the lever arm of short walls.
+  // Returns advice on the lightest change with which the building passes, or an empty text. Tries the strongest change
+  // first: if that isn't enough, the others rarely are. `mostStuds`: a change that is only tried if fewer end studs are
+  // too weak, since each stud shortens the lever arm of short walls.
   std::string Run(std::vector<Remedy> remedies, Remedy mostStuds) {
     if (remedies.empty()) return {};
     Remedy strongest = remedies.back(), sheathed = strongest;
@@ -312,18 +317,56 @@ class Trials {
       suffices = Passes(mostStuds, all_) || Passes(most, all_);
       if (suffices) remedies = {alone, mostStuds}, sheathed = most;
     }
-    const std::string moreWalls = AdviseOnWeakLines();
+    strongest_ = last_;
     suffices = suffices || Passes(strongest, all_);
+    onOneSide_ = last_;
     remedies.push_back(sheathed);
-    if (!suffices) {
-      const std::string openings = NarrowOpenings(remedies);
-      return openings.empty() ? moreWalls : openings;
-    }
+    tried_ = remedies;
+    // More end studs shorten the lever arm of a wall, so closer nails alone may do what all changes together don't.
+    if (!suffices && remedies.front().opensNails && Passes(remedies.front(), all_))
+      return Describe(remedies.front(), structure_);
+    if (!suffices) return {};
     for (Remedy& remedy : remedies)
       if ((!failing_.empty() && failing_ != all_ && Passes(remedy, failing_)) || Passes(remedy, all_))
         return Describe(remedy, structure_);
     return {};
   }
+
+  // Tries narrower openings after Run has found no advice, since the walls between them may be too short. With wider
+  // walls, a weaker hold-down or fewer end studs may be enough, or no other change is needed. `quickly`: gives up if
+  // the narrowest openings in all walls aren't enough, though those in a few walls might be.
+  std::string NarrowOpenings(bool quickly) {
+    std::vector<Remedy> remedies = tried_;
+    remedies.insert(remedies.begin(), Remedy());
+    const auto suffices = [&](float share, const std::set<std::string>& walls) {
+      for (Remedy& remedy : remedies) remedy.narrower = share, remedy.walls = walls;
+      return !walls.empty() && Passes(remedies.back(), all_);
+    };
+    constexpr float most = 0.5f;
+    if (quickly && !suffices(most, NameWalls(onOneSide_, structure_, most, /*anywhere=*/true))) return {};
+    for (const float share : {most / 2, most}) {
+      std::set<std::string> walls = NameWalls(onOneSide_, structure_, share, /*anywhere=*/false);
+      bool passes = suffices(share, walls);
+      for (size_t before = 0; !passes && walls.size() > before;) {
+        before = walls.size();
+        walls.merge(NameWalls(last_, structure_, share, /*anywhere=*/false));
+        passes = walls.size() > before && suffices(share, walls);
+      }
+      if (!passes && !suffices(share, NameWalls(onOneSide_, structure_, share, /*anywhere=*/true))) continue;
+      for (Remedy& remedy : remedies)
+        if (Passes(remedy, all_)) return Describe(remedy, structure_);
+    }
+    return {};
+  }
+
+  // True if the building passes without a change.
+  bool PassesUnchanged() {
+    Remedy none;
+    return Passes(none, all_);
+  }
+  // Returns the design with the strongest change that Run has tried on all walls, without narrower openings.
+  const BuildingDesignResults& GetStrongest() const { return strongest_; }
+  const WStructure& GetStructure() const { return structure_; }
 
  private:
   bool Passes(Remedy& remedy, const std::set<int>& levels) {
@@ -333,54 +376,65 @@ class Trials {
     return last_.passed;
   }
 
-  // Returns advice about lines whose walls were too few or too short in the last
-  // trial. It is empty if anything else fails too.
-  std::string AdviseOnWeakLines() const {
-    constexpr int MoreWalls = 64888;
-    using enum FindingCode;
-    constexpr std::array ofWalls{WallFailed,        WallBrittle,    HolddownFailed, HolddownMissing,
-                                 CompressionFailed, EndStudsFailed, DriftFailed};
-    std::vector<std::string> names;
-    for (const RunFinding& finding : last_.findings) {
-      if (finding.severity != RunFinding::Severity::Failure) continue;
-      if (finding.line < 0 || finding.detail == FindingDetail::OpenEnd ||
-          std::ranges::find(ofWalls, finding.code) == ofWalls.end())
-        return {};
-      const std::string& name = last_.structure->lines[finding.line].name;
-      if (std::ranges::find(names, name) == names.end()) names.push_back(name);
-    }
-    return names.empty() ? "" : Format(LoadText(MoreWalls), JoinInSentence(names));
-  }
-
-  // Tries narrower openings, since the walls between them may be too short. With wider walls, a weaker hold-down or
-  // fewer end studs may be enough, or no other change is needed.
-  std::string NarrowOpenings(std::vector<Remedy> remedies) {
-    remedies.insert(remedies.begin(), Remedy());
-    const BuildingDesignResults strongest = last_;
-    for (const float share : {0.25f, 0.5f}) {
-      const auto suffices = [&](const std::set<std::string>& walls) {
-        for (Remedy& remedy : remedies) remedy.narrower = share, remedy.walls = walls;
-        return !walls.empty() && Passes(remedies.back(), all_);
-      };
-      std::set<std::string> walls = NameWalls(strongest, structure_, share, /*anywhere=*/false);
-      bool passes = suffices(walls);
-      for (size_t before = 0; !passes && walls.size() > before;) {
-        before = walls.size();
-        walls.merge(NameWalls(last_, structure_, share, /*anywhere=*/false));
-        passes = walls.size() > before && suffices(walls);
-      }
-      if (!passes && !suffices(NameWalls(strongest, structure_, share, /*anywhere=*/true))) continue;
-      for (Remedy& remedy : remedies)
-        if (Passes(remedy, all_)) return Describe(remedy, structure_);
-    }
-    return {};
-  }
-
   WStructure structure_;
   const DesignInput input_;
   std::set<int> all_, failing_;  // `all_`: all levels; `failing_`: levels where something fails
-  BuildingDesignResults last_;
+  std::vector<Remedy> tried_;    // the changes that Run has tried, the strongest at the end
+  // Designs with the strongest change on all walls: `strongest_` with sheathing on both sides, `onOneSide_` without.
+  BuildingDesignResults last_, strongest_, onOneSide_;
 };
+
+// Returns advice about lines whose walls are too few or too short. It is empty if anything else fails too.
+std::string AdviseOnWeakLines(const BuildingDesignResults& failed) {
+  constexpr int MoreWalls = 64888;
+  using enum FindingCode;
+  constexpr std::array ofWalls{WallFailed,        WallBrittle,    HolddownFailed, HolddownMissing,
+                               CompressionFailed, EndStudsFailed, DriftFailed};
+  std::vector<std::string> names;
+  for (const RunFinding& finding : failed.findings) {
+    if (finding.severity != RunFinding::Severity::Failure) continue;
+    if (finding.line < 0 || finding.detail == FindingDetail::OpenEnd ||
+        std::ranges::find(ofWalls, finding.code) == ofWalls.end())
+      return {};
+    const std::string& name = failed.structure->lines[finding.line].name;
+    if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+  }
+  return names.empty() ? "" : Format(LoadText(MoreWalls), JoinInSentence(names));
+}
+
+// Tries more shear walls inside the building, together with the other changes. Returns advice on the fewest walls with
+// which the building passes, or an empty text. `failed`: the design without any change; `strongest`: with the other
+// changes alone.
+std::string TryMoreWalls(const LayoutContent& content, const BuildingDesignResults& failed,
+                         const BuildingDesignResults& strongest, const WShearWall& model,
+                         const std::vector<Remedy>& remedies, const Remedy& mostStuds) {
+  constexpr int ThenPasses = 64751, mostWalls = 4;
+  AddedWalls added(content, model);
+  struct Building {
+    std::string addedWalls;
+    Trials trials;
+  };
+  std::deque<Building> buildings;
+  const auto join = [](const Building& building, const std::string& others) {
+    return building.addedWalls + " " + LoadText(LayoutText::AnotherChange) + " " + others;
+  };
+  for (int walls = 1; walls <= mostWalls; ++walls) {
+    // Some failures, such as P-delta, name no line: then the new wall stands next to the lines that failed at first.
+    if (!added.AddFor(buildings.empty() ? strongest : buildings.back().trials.GetStrongest()) && !added.AddFor(failed))
+      break;
+    const std::optional<LayoutContent> built = added.Build();
+    if (!built) break;
+    Building& building = buildings.emplace_back(Building{added.Describe(), Trials(*built, failed)});
+    const std::string others = building.trials.Run(remedies, mostStuds);
+    if (others.empty()) continue;
+    return building.trials.PassesUnchanged() ? building.addedWalls + " " + LoadText(ThenPasses)
+                                             : join(building, others);
+  }
+  for (Building& building : buildings)
+    if (const std::string others = building.trials.NarrowOpenings(/*quickly=*/true); !others.empty())
+      return join(building, others);
+  return {};
+}
 
 }  // namespace
 
@@ -404,7 +458,8 @@ namespace {
 
 // Returns advice on other walls, or an empty text.
 std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResults& failed,
-                          const HolddownProducts& products) {
+                          const LayoutWorkspace& workspace) {
+  const HolddownProducts& products = workspace.GetProducts();
   constexpr int mostStuds = 5;  // greatest number of end studs that the wall form offers for short walls
   const WWallArray& walls = content.structure.walls;
   if (!GetLayoutFeatures().holddowns || !MayHelp(failed)) return {};
@@ -428,7 +483,17 @@ std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResu
     partitions = trials.ChangePartitions(lines, suffices);
     if (suffices) return partitions;
   }
-  const std::string others = trials.Run(std::move(remedies), {FindBest(products, **held, mostStuds), mostStuds});
+  const Remedy withMostStuds{FindBest(products, **held, mostStuds), mostStuds};
+  std::string others = trials.Run(remedies, withMostStuds);
+  if (others.empty()) others = trials.NarrowOpenings(/*quickly=*/false);
+  if (others.empty()) {
+    LayoutContent now = content;
+    now.structure = trials.GetStructure();
+    WShearWall model = workspace.MakeWallModels(content).interior;
+    if (!HasPanels(model)) GiveWoodPanels(model);
+    others = TryMoreWalls(now, failed, trials.GetStrongest(), model, remedies, withMostStuds);
+  }
+  if (others.empty()) others = AdviseOnWeakLines(trials.GetStrongest());
   if (partitions.empty() || others.empty()) return partitions + others;
   return partitions + " " + LoadText(LayoutText::AnotherChange) + " " + others;
 }
@@ -452,41 +517,25 @@ bool HasLineBeside(const WStructure& structure, const BuildingDesignResults& fai
   });
 }
 
-// Tries other assumptions about the same building: walls with a small offset that form one shear line, and floors and
-// roofs that are flexible only. Returns advice on those with which the building passes, or an empty text.
-std::string TryOtherAssumptions(const LayoutContent& content, bool joinsLines, bool isFlexible) {
-  constexpr int Text = 64737, JoinLines = 64738, OnlyFlexible = 64739;
+// Returns advice to let walls with a small offset form one shear line, or an empty text if the building doesn't pass
+// with that.
+std::string TryJoinedLines(const LayoutContent& content) {
+  constexpr int Text = 64737, JoinLines = 64738;
   WStructure structure = content.structure;
   DesignInput input = MakeDesignInput(content, RunExtent::Design);
-  std::vector<std::string> entries;
-  if (joinsLines) {
-    input.settings.design.lineTolerance = GetGreatestOffset();
-    entries.push_back(LoadText(JoinLines));
-    UpdateShearLines(structure, input.settings.design);
-  }
-  if (isFlexible) {
-    structure.rigidAnalysis = false;
-    entries.push_back(LoadText(OnlyFlexible));
-  }
+  input.settings.design.lineTolerance = GetGreatestOffset();
+  UpdateShearLines(structure, input.settings.design);
   WProgress nobodyWatches;
-  return DesignBuilding(structure, input, nobodyWatches).passed ? Format(LoadText(Text), JoinInSentence(entries)) : "";
+  return DesignBuilding(structure, input, nobodyWatches).passed ? Format(LoadText(Text), LoadText(JoinLines)) : "";
 }
 
 }  // namespace
 
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
-                       const HolddownProducts& products) {
+                       const LayoutWorkspace& workspace) {
   const WStructure& structure = content.structure;
   if (structure.walls.GetSize() > MostWallsToTry) return {};
   const bool mayJoin = content.settings.design.lineTolerance < GetGreatestOffset() && HasLineBeside(structure, failed);
-  std::string advice = mayJoin ? TryOtherAssumptions(content, true, false) : "";
-  if (advice.empty()) advice = TryOtherWalls(content, failed, products);
-  // NBC 4.1.8.10: torsional sensitivity concerns rigid diaphragms only.
-  const bool rotates = std::ranges::any_of(failed.findings, [](const RunFinding& finding) {
-    return finding.code == FindingCode::IrregularityForbidden && finding.severity == RunFinding::Severity::Failure &&
-           finding.line >= 0;
-  });
-  if (!advice.empty() || !rotates || !structure.rigidAnalysis || !structure.flexibleAnalysis) return advice;
-  advice = TryOtherAssumptions(content, false, true);
-  return advice.empty() && mayJoin ? TryOtherAssumptions(content, true, true) : advice;
+  const std::string advice = mayJoin ? TryJoinedLines(content) : "";
+  return advice.empty() ? TryOtherWalls(content, failed, workspace) : advice;
 }

@@ -5,7 +5,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 
-struct HolddownProducts;
+class LayoutWorkspace;
 struct LayoutContent;
 class WStructure;
 
@@ -18,4 +18,4 @@ std::string FindMissingWall(const WStructure& structure, const BuildingDesignRes
 // Returns a sentence about what to enter. It is empty if no change is enough, or
 // if the building is too large for trials.
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
-                       const HolddownProducts& products);
+                       const LayoutWorkspace& workspace);

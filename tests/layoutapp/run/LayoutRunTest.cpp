@@ -988,13 +988,14 @@ TEST_P(LayoutRuns, HolddownsThatDifferFromTheProductListAreNamed) {
 }
 
 // Draws two storeys as a new user would, with a window in the middle of each wall. `window`: its width in feet.
-// `width`: the width of the house in feet.
-void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float window, float width = 36) {
+// `width`, `depth`: of the house in feet.
+void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float window, float width = 36,
+               float depth = 28) {
   const float foot = ToInternalLength(1, Imperial, Scale::Foot);
   editor.getWallModels = [&] { return workspace.MakeWallModels(editor.GetContent()); };
   PlanTools tools(editor);
   tools.Press({.position = {0, 0}, .tolerance = 1});
-  tools.Release({.position = {width * foot, 28 * foot}, .tolerance = 1});
+  tools.Release({.position = {width * foot, depth * foot}, .tolerance = 1});
   LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
   LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1});
   editor.SetAction(LayoutAction::Walls);
@@ -1316,6 +1317,58 @@ TEST_P(LayoutRuns, AdvisesOnTheWindMethodForANarrowHouse) {
   }
 }
 
+// Draws the walls that a message advises, such as: Draw them on level(s) 1 and 2 (Input > Walls): 24' north of line A,
+// from wall 1-1, at least 16' long. Returns their number.
+int DrawAdvisedWalls(const std::string& message, LayoutEditor& editor) {
+  std::smatch advice;
+  const std::regex text(
+      "level\\(s\\) ([^(]*) \\(Input > Walls\\): (.*?) north of line A, from wall 1-1, at least (.*?) long\\.");
+  if (!std::regex_search(message, advice, text)) return 0;
+  const auto read = [](const std::string& length) { return ParseLength(length).value; };
+  std::string distances = advice.str(2);
+  for (const char* separator : {" and ", ", "}) distances = ReplaceAll(distances, separator, "|");
+  for (const char level : {'1', '2'}) {
+    if (advice.str(1).find(level) == std::string::npos) continue;
+    editor.SetAction(LayoutAction::Walls);
+    editor.SetLevel(level - '0');
+    for (const std::string& distance : Split(distances, '|')) {
+      PlanTools tools(editor);
+      tools.Press({.position = {0, read(distance)}, .tolerance = 1});
+      tools.Release({.position = {read(advice.str(3)), read(distance)}, .tolerance = 1});
+    }
+  }
+  return static_cast<int>(Split(distances, '|').size());
+}
+
+// Only the front and the back resist the wind on the long sides of a narrow house, and their windows leave little wall.
+// The design says at once how many shear walls the house needs inside, and what else.
+TEST_P(LayoutRuns, AdvisesHowManyWallsANarrowHouseNeeds) {
+  LayoutContent content = workspace_->MakeNewContent();
+  if (IsCanada()) content.settings.design.windMethod = WWindMethod::General;
+  content.structure.site.wind.method = content.settings.design.windMethod;
+  content.structure.site.wind.speed *= 1.4f;
+  content.structure.site.wind.pressure *= 1.4f;
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 8, 20, 56);
+  const ScriptedUser engineer{Answer::Yes, Answer::Yes};  // US: gypsum board counts against earthquakes
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const std::string message = RunLayoutDesign(editor, Place()).message;
+  EXPECT_GT(DrawAdvisedWalls(message, editor), 0) << message;
+  LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
+  WallFormChoices choices{.products = &workspace_->GetProducts()};
+  for (const int level : {1, 2}) {
+    editor.SetLevel(level);
+    editor.Select({.walls = content.structure.walls.MatchIndices(
+                       [&](const WShearWall& wall) { return wall.level == level && wall.IsInterior(); })});
+    const FieldState material = *FindField(DescribeWalls(input, choices), WallForm::Material);
+    if (IsUSA()) EXPECT_FALSE(ApplyWalls(input, choices, MakeEntry(material, "Structural sheathing")));
+  }
+  ASSERT_EQ(GenerateLayoutLoadsAnew(editor, Place()).outcome, LateralOutcome::Done);
+  if (message.find("give all walls") != std::string::npos) EnterAdvice(message, editor, *workspace_);
+  const RunReport second = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(second.passed) << message << second.message;
+}
+
 // The front of a garage is set back by 2 ft, so it is a shear line of its own. With flexible diaphragms it gets the
 // force on the front of the house, too, and fails. The house passes if both fronts form one line, as the design
 // advises.
@@ -1344,12 +1397,10 @@ TEST_P(LayoutRuns, AdvisesToJoinTheFrontsOfHouseAndGarage) {
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const std::string message = RunLayoutDesign(editor, Place()).message;
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "let walls with an offset of up to 4 ft (1.2 m) form one line", message);
-  const bool isFlexible = message.find("untick rigid diaphragms if") != std::string::npos;
   editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
     LayoutSavedSettings settings = changed.settings;
     settings.design.lineTolerance = ToInternalLength(4, Imperial, Scale::Foot);
     ApplySettings(changed, settings, [](const std::string&) {});
-    if (isFlexible) changed.structure.rigidAnalysis = false;
     return {};
   });
   const RunReport second = RunLayoutDesign(editor, Place());
