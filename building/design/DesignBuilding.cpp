@@ -145,6 +145,7 @@ constexpr Step RunStart[] = {
     {TellOfGeneratedLoads, Designing},
     {CheckWindSurfaces, Designing},
     {CheckWindMethod, Designing},
+    {ExplainMissingWind, Designing},
     {CompareEnteredWind, Designing},
     {FindSeismicForces, Designing | HasSeismic},
     {PrepareRedundancy},

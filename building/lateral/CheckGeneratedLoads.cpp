@@ -225,12 +225,14 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                         .severity = RunFinding::Severity::Failure,
                         .detail = FindingDetail::AllowableStressWind});
   if (HasEnteredAgainstWind(structure)) fail(FindingCode::LeewardWindNegative);
-  for (const WLoadType kind :
-       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic})
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift})
     if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
-      fail(FindingCode::LoadsOutdated, kind == WLoadType::Seismic && HasRegularityChanged(structure)
-                                           ? "choice of irregularities, which decides whether SDS is limited"
-                                           : "site (" + GetLoadKindName(kind) + ")");
+      fail(FindingCode::LoadsOutdated,
+           (HasOnlyWindMethodChanged(structure) ? "wind method (" : "site (") + GetLoadKindName(kind) + ")");
+  if (HasSiteChanged(structure, WLoadType::Seismic) && HasGenerated(structure, WLoadType::Seismic))
+    fail(FindingCode::LoadsOutdated, HasRegularityChanged(structure)
+                                         ? "choice of irregularities, which decides whether SDS is limited"
+                                         : "site (" + GetLoadKindName(WLoadType::Seismic) + ")");
   for (const WLoadType kind : {WLoadType::WindCladding, WLoadType::WindUplift})
     if (HasEnclosureChanged(structure) && HasGenerated(structure, kind))
       fail(FindingCode::LoadsOutdated,

@@ -224,4 +224,5 @@ enum class FindingDetail : int {
   SlopedRoofs,
   HeightToWidth,
   HeightToWidthOfLowRise,
+  ReasonGiven,  // another finding says why loads could not be generated
 };

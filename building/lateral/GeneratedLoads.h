@@ -61,6 +61,8 @@ bool HasShapeChanged(const WStructure& structure);  // true: the shape isn't tha
 bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction = BothDirections);
 // True if only the irregularities of the site have changed, which decide whether SDS is limited.
 bool HasRegularityChanged(const WStructure& structure);
+// True if only the method for wind loads has changed since they were generated, not the site itself.
+bool HasOnlyWindMethodChanged(const WStructure& structure);
 // Returns for each direction whether SDS was limited for the seismic loads, as ASCE
 // 7 12.8.1.3 permits for regular buildings.
 std::array<bool, 2> FindLimitedSds(const LastGeneration& generation);

@@ -91,6 +91,16 @@ bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) 
   return otherUse || GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);
 }
 
+bool HasOnlyWindMethodChanged(const WStructure& structure) {
+  const LastGeneration& last = structure.generation;
+  WWindData then = GetLoadingPart(last.site.wind);
+  const WWindData now = GetLoadingPart(structure.site.wind);
+  then.method = now.method;
+  then.dynamic = now.dynamic;
+  return HasSiteChanged(structure, WLoadType::WindShear) && then == now &&
+         (IsCanada() || last.site.general.importance == structure.site.general.importance);
+}
+
 bool HasRegularityChanged(const WStructure& structure) {
   const LastGeneration& last = structure.generation;
   if (!HasSiteChanged(structure, WLoadType::Seismic) ||

@@ -4,6 +4,7 @@
 #include "building/generation/wind/MissingWind.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/FindingCode.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/review/ReviewSteps.h"
 #include "building/review/RoofUplift.h"
 #include "common/units/Tolerances.h"
@@ -24,6 +25,19 @@ void CheckWindSurfaces(LateralRun& run) {
 void CheckWindMethod(LateralRun& run) {
   for (const RunFinding& finding : DoubtGeneratedWind(run.structure, run.Settings(), run.input.features.severalBlocks))
     AddFinding(run.results.findings, finding);
+}
+
+// If wind loads could not be generated since the wind procedure doesn't hold for the building, says why.
+void ExplainMissingWind(LateralRun& run) {
+  if (!run.structure.generation.missing[static_cast<size_t>(WLoadType::WindShear)]) return;
+  RunFindings reasons = CheckWindProcedure(run.structure, run.Settings(), run.input.features.severalBlocks);
+  std::erase_if(reasons, [](const RunFinding& finding) { return finding.severity != RunFinding::Severity::Failure; });
+  if (reasons.empty()) return;
+  for (RunFinding& finding : run.results.findings)
+    if (finding.code == FindingCode::KindMissing && (finding.subject == GetLoadKindName(WLoadType::WindShear) ||
+                                                     finding.subject == GetLoadKindName(WLoadType::WindCladding)))
+      finding.detail = FindingDetail::ReasonGiven;
+  for (const RunFinding& reason : reasons) AddFinding(run.results.findings, reason);
 }
 
 // US: warns if the entered wind loads are much smaller than the wind of the site. Loads that users take from their own

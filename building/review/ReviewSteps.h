@@ -6,6 +6,7 @@
 // Steps at the start of the run.
 void CheckWindSurfaces(LateralRun& run);  // checks that wind acts on each surface
 void CheckWindMethod(LateralRun& run);
+void ExplainMissingWind(LateralRun& run);
 void CompareEnteredWind(LateralRun& run);  // US: compares entered wind loads with the wind at the site
 
 // Steps at the end of the run.

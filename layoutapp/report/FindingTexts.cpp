@@ -484,6 +484,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindRefused, "The program did not generate these loads: %1."},
     {FindingCode::KindMissing,
      "These loads could not be generated and are missing: %1. Generate the loads again to see the reason."},
+    {FindingCode::KindMissing, "These loads could not be generated and are missing: %1.", Unit::Number,
+     FindingDetail::ReasonGiven},
     {FindingCode::MissingOnLevel, "This level has no %1, but other levels have some."},
     {FindingCode::MissingNorthSouth, "There are %1 in the E-W direction, but none in the N-S direction."},
     {FindingCode::MissingEastWest, "There are %1 in the N-S direction, but none in the E-W direction."},

@@ -575,6 +575,8 @@ TEST(LoadReport, WarnsOfLoadsThatNoLongerFit) {
   const Case cases[] = {
       {[](WStructure&) {}, nullptr},
       {[](WStructure& house) { house.site.wind.speed *= 1.1f; }, "another site (wind loads)"},
+      {[](WStructure& house) { house.site.wind.method = WWindMethod::AsceLowRise; },
+       "another wind method (wind loads)"},
       {[](WStructure& house) { house.blocks[0]->panels[0].slope += 5; }, "blocks or roofs have changed"},
       {[](WStructure& house) { house.generation.nbcEdition = 0; }, "another choice in the design settings"}};
   for (const Case& each : cases) {

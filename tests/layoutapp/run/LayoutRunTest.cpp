@@ -1317,6 +1317,19 @@ TEST_P(LayoutRuns, AdvisesOnTheWindMethodForANarrowHouse) {
   }
 }
 
+// A house that is higher than long gets no wind loads by the default wind method. The design says why, and what to do.
+TEST_P(LayoutRuns, SaysWhyWindLoadsAreMissing) {
+  if (IsUSA()) return;
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 3, 18, 18);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  ASSERT_FALSE(HasGenerated(content.structure, WLoadType::WindShear));
+  const std::string message = RunLayoutDesign(editor, Place()).message;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "missing: wind loads.\nThe height of the building", message);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "hoose the wind method for buildings of all heights (Settings", message);
+}
+
 // Draws the walls that a message advises, such as: Draw them on level(s) 1 and 2 (Input > Walls): 24' north of line A,
 // from wall 1-1, at least 16' long. Returns their number.
 int DrawAdvisedWalls(const std::string& message, LayoutEditor& editor) {
