@@ -406,8 +406,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::IrregularityForbidden,
      "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2), which is not "
      "permitted in Seismic Design Categories E and F (12.3.3.1). If the building does not have this irregularity, "
-     "untick it. If the building has this irregularity, make the walls stiffer on the side with the larger drift. If "
-     "floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
+     "untick it. If the building has this irregularity, make the walls stiffer on the side with the larger drift. "
+     "Floors and roofs that deflect more than twice as far as the walls are flexible (LTRP 4.2.5): if a calculation "
+     "shows that, untick rigid diaphragms (Input > Structure).",
      Unit::Number, FindingDetail::ExtremeTorsion},
     {FindingCode::IrregularityForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
@@ -479,13 +480,14 @@ constexpr FindingText Texts[] = {
      "The building rotates so much under seismic forces that the drift of this line is %2 times the average drift of "
      "the level. Above %3, the torsional irregularity is extreme, which Seismic Design Category %1 does not permit "
      "(ASCE 7 12.3.3.1). Make the walls on this line stiffer: use a closer nail spacing, sheathe both sides, or add "
-     "walls. If floors and roofs are flexible, untick rigid diaphragms (Input > Structure)."},
+     "walls. Floors and roofs that deflect more than twice as far as the walls are flexible (LTRP 4.2.5): if a "
+     "calculation shows that, untick rigid diaphragms (Input > Structure)."},
 
     {FindingCode::KindRefused, "The program did not generate these loads: %1."},
-    {FindingCode::KindMissing,
-     "These loads could not be generated and are missing: %1. Generate the loads again to see the reason."},
     {FindingCode::KindMissing, "These loads could not be generated and are missing: %1.", Unit::Number,
      FindingDetail::ReasonGiven},
+    {FindingCode::KindMissing,
+     "These loads could not be generated and are missing: %1. Generate the loads again to see the reason."},
     {FindingCode::MissingOnLevel, "This level has no %1, but other levels have some."},
     {FindingCode::MissingNorthSouth, "There are %1 in the E-W direction, but none in the N-S direction."},
     {FindingCode::MissingEastWest, "There are %1 in the N-S direction, but none in the E-W direction."},

@@ -85,8 +85,9 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(found.weakStoreyRestricted, "A weak storey is not permitted in this seismic category (NBC 4.1.8.10).");
   add(!byHand.empty(), byHand);
   add(found.torsionRestricted && !FindUnchecked(results).contains(IrregularityKind::Torsion),
-      Format("With rigid diaphragms, this building is torsionally sensitive. Torsionally sensitive buildings %s. If "
-             "floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
+      Format("With rigid diaphragms, this building is torsionally sensitive. Torsionally sensitive buildings %s. "
+             "Floors and roofs that deflect more than twice as far as the walls are flexible: if a calculation shows "
+             "that, untick rigid diaphragms (Input > Structure).",
              method));
   add(found.periodRestricted,
       Format("Because its period is 0.5 s or more, this building %s with these irregularities: %s.", method,
