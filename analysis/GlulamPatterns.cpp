@@ -12,7 +12,31 @@ constexpr double Rounding = 1.000001;  // keeps rounding errors from ruling out 
 constexpr size_t FewLoads = 24;        // up to this many loads, the search also changes two of them at the same time
 
 double RaiseToFifth(double value) {
-  return std::abs(value * value * value * value * value);
+  const double square = value * value;
+  return square * square * std::abs(value);
+}
+
+// Returns six times the mean of the fifth power along a part in which the shear changes linearly.
+double GetMeanPower(double from, double to) {
+  const double change = to - from;
+  if (std::abs(change) <= 1e-6 * std::abs(from)) return 6 * RaiseToFifth(from);
+  return (to * RaiseToFifth(to) - from * RaiseToFifth(from)) / change;
+}
+
+// Returns the stations at which the shear by some load jumps or changes its slope, and the ends of the spans.
+std::vector<size_t> FindCorners(const LoadArrangement& all) {
+  std::vector<size_t> corners;
+  const auto bendsAt = [&](size_t i) {
+    const double before = all.station[i] - all.station[i - 1], after = all.station[i + 1] - all.station[i];
+    if (before < 0 || after < 0) return true;  // the next span begins
+    return std::ranges::any_of(all.cases, [&](const LoadCase& loads) {
+      const double *at = &loads.shear[i], bend = (at[1] - at[0]) * before - (at[0] - at[-1]) * after;
+      return std::abs(bend) > 1e-6 * (std::abs(at[-1]) + std::abs(at[1])) * (before + after);
+    });
+  };
+  for (size_t i = 0; i < all.station.size(); ++i)
+    if (i == 0 || i + 1 == all.station.size() || bendsAt(i)) corners.push_back(i);
+  return corners;
 }
 }  // namespace
 
@@ -32,8 +56,13 @@ GlulamPatterns::GlulamPatterns(const AnalysisInput& input, const Arrangement& ar
     if (span > 0) moments_.push_back({span, start, start + 1, -1});
   }
   longestFactor_ = std::pow(length, SizeExponent);
-  for (size_t i = 1; i < stations_; ++i) lengths_.push_back(std::max(all.station[i] - all.station[i - 1], 0.0));
-  for (const LoadCase& loads : all.cases) totals_.push_back(GetTotal(loads.shear));
+  corners_ = FindCorners(all);
+  for (size_t i = 1; i < corners_.size(); ++i)
+    lengths_.push_back(std::max(all.station[corners_[i]] - all.station[corners_[i - 1]], 0.0));
+  for (const LoadCase& loads : all.cases) {
+    totals_.push_back(GetTotal(loads.shear));
+    shears_.push_back(TakeCorners(loads.shear));
+  }
   ForgetDemands();
 }
 
@@ -46,7 +75,7 @@ void GlulamPatterns::ForgetDemands() {
 const TypeSum& GlulamPatterns::Complete(TypeSum& sum) const {
   if (sum.wholeLoad != 0) return sum;
   sum.total = GetTotal(sum.effects);
-  sum.wholeLoad = GetWholeLoad(sum.effects);
+  sum.wholeLoad = GetWholeLoad(TakeCorners(sum.effects));
   sum.bending.assign(moments_.size(), 0);
   for (size_t i = 0; i < moments_.size(); ++i)
     for (int station = moments_[i].from; station < moments_[i].end; ++station)
@@ -69,18 +98,24 @@ double GlulamPatterns::GetTotal(const std::vector<double>& shears) const {
   return total;
 }
 
+// Returns the shears at the corners of a curve that has them at all stations.
+std::vector<double> GlulamPatterns::TakeCorners(const std::vector<double>& shears) const {
+  std::vector<double> taken;
+  taken.reserve(corners_.size());
+  for (const size_t corner : corners_) taken.push_back(shears[corner]);
+  return taken;
+}
+
 // Returns the fifth power of `GetWholeLoad`.
 double GlulamPatterns::AddUpPowers(const std::vector<double>& shears) const {
   double powers = 0;
-  for (size_t i = 0; i < lengths_.size(); ++i) {
-    const double from = shears[i], to = shears[i + 1];
-    powers += (RaiseToFifth(from) + 4 * RaiseToFifth((from + to) / 2) + RaiseToFifth(to)) * lengths_[i];
-  }
+  for (size_t i = 0; i < lengths_.size(); ++i)
+    if (lengths_[i] > 0) powers += lengths_[i] * GetMeanPower(shears[i], shears[i + 1]);
   return powers;
 }
 
 // Returns the total load of a glulam beam in relation to its resistance (Wf / Wr), except for a constant factor and KD.
-// O86 7.5.7.6 finds it from the fifth powers of the shears along the member.
+// O86 7.5.7.6 finds it from the fifth powers of the shears along the member. `shears`: at the corners of the curve.
 double GlulamPatterns::GetWholeLoad(const std::vector<double>& shears) const {
   return std::pow(AddUpPowers(shears), 0.2);
 }
@@ -159,7 +194,7 @@ void GlulamPatterns::Cover(const Combination& combination, const CombinedForces&
   for (const auto& [factors, sum] : forces.loads) wholeLoad += factors.factored * Complete(*sum).wholeLoad;
   if (Rounding * wholeLoad > wholeLoad_ * duration) {
     addUp();
-    wholeLoad_ = std::max(wholeLoad_, GetWholeLoad(factored) / duration);
+    wholeLoad_ = std::max(wholeLoad_, GetWholeLoad(TakeCorners(factored)) / duration);
   }
   const double leastDuration = open ? durations_.GetLeast() : combination.durationFactor;
   for (size_t i = 0; i < moments_.size(); ++i) {
@@ -177,7 +212,7 @@ double GlulamPatterns::Worsen(const PatternFamily& family, Choice& choice) const
   const size_t count = choice.size();
   while (true) {
     const CombinedForces forces = forces_.List(family, choice);
-    const std::vector<double> all = forces.AddUp(stations_);
+    const std::vector<double> all = TakeCorners(forces.AddUp(stations_));
     const Effect total = GetTotal(forces);
     std::vector<Effect> changes;  // the factors on each load if it is added or removed
     for (size_t i = 0; i < count; ++i)
@@ -185,7 +220,7 @@ double GlulamPatterns::Worsen(const PatternFamily& family, Choice& choice) const
     // Adds only the loads that change. To add up all of them again would take several times as long.
     std::vector<double> shears;
     const auto change = [&](size_t i, double times = 1) {
-      AddTimes(shears, forces_.GetEffects(family.loads[i].loadCase), times * changes[i].factored);
+      AddTimes(shears, shears_[family.loads[i].loadCase], times * changes[i].factored);
     };
     double most = forces_.HasAllTypes(family, choice) ? GetWholeLoad(all) / durations_.Get(total) : 0;
     size_t first = count, second = count;
@@ -225,8 +260,8 @@ double GlulamPatterns::Worsen(const PatternFamily& family, Choice& choice) const
 // True if some choice of loads may have a greater Wf / Wr than all combinations so far. `greatest`: the greatest forces
 // by `AddUpMost`.
 bool GlulamPatterns::MayWholeLoadGovern(const BothWays<double>& greatest) const {
-  std::vector<double> shears(stations_);
-  for (size_t i = 0; i < stations_; ++i) shears[i] = std::max(greatest[0][i], greatest[1][i]);
+  std::vector<double> shears;
+  for (const size_t i : corners_) shears.push_back(std::max(greatest[0][i], greatest[1][i]));
   return Rounding * GetWholeLoad(shears) > Worse * wholeLoad_ * durations_.GetLeast();
 }
 
@@ -240,7 +275,7 @@ Choice GlulamPatterns::FindWorstWholeLoad(const PatternFamily& family) const {
     Choice some;
     for (const OptionalLoad& load : family.loads) some.push_back(arrangement_.cases[load.loadCase].spans == 1u << span);
     const CombinedForces forces = forces_.List(family, some);
-    const double alone = GetWholeLoad(forces.AddUp(stations_)) / durations_.Get(GetTotal(forces));
+    const double alone = GetWholeLoad(TakeCorners(forces.AddUp(stations_))) / durations_.Get(GetTotal(forces));
     if (alone > demand) demand = alone, ofOneSpan = some;
   }
   demand = Worsen(family, choice);

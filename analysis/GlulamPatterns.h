@@ -32,6 +32,7 @@ class GlulamPatterns {
   const TypeSum& Complete(TypeSum& sum) const;
   Effect GetTotal(const CombinedForces& forces) const;
   double GetTotal(const std::vector<double>& shears) const;
+  std::vector<double> TakeCorners(const std::vector<double>& shears) const;
   double AddUpPowers(const std::vector<double>& shears) const;
   double GetWholeLoad(const std::vector<double>& shears) const;
   double Worsen(const PatternFamily& family, Choice& choice) const;
@@ -53,11 +54,14 @@ class GlulamPatterns {
   PatternForces& forces_;
   const DurationFactors& durations_;
   const size_t stations_;  // the shears at all stations are followed by the moments there
-  // Length from each station to the next one; 0 from the last station of a span to the first one of the next span.
+  // The stations at which the shear by some load jumps or changes its slope. In between, all shears change linearly.
+  std::vector<size_t> corners_;
+  // Length from each corner to the next one; 0 from the last corner of a span to the first one of the next span.
   std::vector<double> lengths_;
-  std::vector<double> totals_;        // total load on the member, by load case
-  std::vector<MomentRange> moments_;  // empty for a beam over one span
-  double longestFactor_ = 0;          // `SizeExponent` applied to the length of the member
+  std::vector<std::vector<double>> shears_;  // at the corners, by load case
+  std::vector<double> totals_;               // total load on the member, by load case
+  std::vector<MomentRange> moments_;         // empty for a beam over one span
+  double longestFactor_ = 0;                 // `SizeExponent` applied to the length of the member
 
   // The greatest demands of the combinations so far, except for constant factors.
   double wholeLoad_ = 0;         // Wf / Wr
