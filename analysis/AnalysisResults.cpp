@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
+
+#include "analysis/CombinationNames.h"
 
 namespace {
 // Interpolates a shear, moment or deflection linearly between the places of a span for which it is known.
@@ -87,4 +90,17 @@ bool WAnalysis::PointLoadsAtSupports() const {
     for (const WAnalysisResults::Support& support : combination.supports)
       if (std::ranges::any_of(support.pointLoads, [](float load) { return std::abs(load) > 0.001f; })) return true;
   return false;
+}
+
+CombinationTexts& SharedTexts::Edit() {
+  AddPattern();
+  if (texts_.use_count() != 1) texts_ = std::make_shared<CombinationTexts>(**this);
+  return *texts_;
+}
+
+void SharedTexts::WritePattern() const {
+  texts_ = std::make_shared<CombinationTexts>(texts_ ? *texts_ : None);
+  texts_->pattern = std::exchange(pattern_, {});
+  AddToNames(" (pattern: " + texts_->pattern + ")", *texts_);
+  if (!texts_->loadTypes.empty()) texts_->loadTypes += " (" + texts_->pattern + ")";
 }

@@ -199,19 +199,25 @@ struct CombinationTexts {
   std::string longName, longServiceName, loadTypes, pattern;
 };
 
-// Copies share their texts until one of them is edited: a search analyses the same combinations dozens of times.
+// The texts of a combination. Copies share them until one of them is edited.
 class SharedTexts {
  public:
-  const CombinationTexts& operator*() const { return texts_ ? *texts_ : None; }
+  const CombinationTexts& operator*() const { return AddPattern(), texts_ ? *texts_ : None; }
   const CombinationTexts* operator->() const { return &**this; }
-  CombinationTexts& Edit() {
-    if (texts_.use_count() != 1) texts_ = std::make_shared<CombinationTexts>(**this);
-    return *texts_;
-  }
+  CombinationTexts& Edit();
+  // Sets the loaded spans, like "LL_". They are added to all texts when these are first read: a search analyses
+  // thousands of combinations, and reads the texts of few.
+  void SetPattern(std::string pattern) { pattern_ = std::move(pattern); }
 
  private:
+  void AddPattern() const {
+    if (!pattern_.empty()) WritePattern();
+  }
+  void WritePattern() const;
+
   static inline const CombinationTexts None{};
-  std::shared_ptr<CombinationTexts> texts_;  // null: all texts are empty
+  mutable std::shared_ptr<CombinationTexts> texts_;  // null: all texts are empty
+  mutable std::string pattern_;                      // empty after it has been added to the texts
 };
 
 // The results of one load combination. The first entry of WAnalysis::results is no combination: only an own weight

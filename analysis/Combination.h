@@ -121,7 +121,6 @@ struct LoadsPresent {
   // Winds and earthquakes that act one at a time. Loads with the number 0 act together with each of them.
   std::set<Alternative> alternatives;
 
-  bool operator==(const LoadsPresent&) const = default;
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
   bool HasSnowApart() const {

@@ -23,6 +23,8 @@ std::string FormatPattern(char letter, int spanCount, unsigned mask, bool halfSn
   return text;
 }
 
-std::string InParentheses(const std::string& pattern) {
-  return " (pattern: " + pattern + ")";
+void AddToNames(const std::string& text, CombinationTexts& texts) {
+  for (std::string* name : {&texts.name, &texts.serviceName, &texts.nameWithoutImportance,
+                            &texts.serviceNameWithoutImportance, &texts.longName, &texts.longServiceName})
+    if (!name->empty() && *name != "-") *name += text;
 }

@@ -9,5 +9,5 @@ std::string FactorText(double factor);
 
 // Returns a letter for each span, like "LL_": "_" for a span without the load, "s" for one with half the snow.
 std::string FormatPattern(char letter, int spanCount, unsigned mask, bool halfSnow);
-// Returns the loaded spans as a part of a name, like " (pattern: LL_)".
-std::string InParentheses(const std::string& pattern);
+// Adds a text to the names that the combination has.
+void AddToNames(const std::string& text, CombinationTexts& texts);

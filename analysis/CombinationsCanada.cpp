@@ -133,30 +133,10 @@ struct Factors {
   }
 };
 
-// All that the combinations depend on.
-struct CodeInput {
-  CodeInput(const AnalysisInput& input, const LoadsPresent& loads)
-      : options(input.options),
-        settings(input.settings),
-        usage(input.usage),
-        conceptMode(input.conceptMode),
-        importance(input.importance),
-        liveStorage(input.liveStorage),
-        loads(loads) {}
-  bool operator==(const CodeInput&) const = default;
-
-  AnalysisCustomerOptions options;
-  AnalysisSettings settings;
-  Usage usage;
-  bool conceptMode;
-  ImportanceCategory importance;
-  SustainedLiveSource liveStorage;
-  LoadsPresent loads;
-};
-
 class Generator {
  public:
-  explicit Generator(const CodeInput& input) : input_(input), loads_(input.loads), nbc_(input.options.nbcEdition) {
+  Generator(const AnalysisInput& input, const LoadsPresent& loads)
+      : input_(input), loads_(loads), nbc_(input.options.nbcEdition) {
     for (const Letter& letter : Letters) present_ |= loads_.Has(letter.type) ? letter.load : 0;
   }
   std::vector<Combination> Standing();
@@ -197,7 +177,7 @@ class Generator {
   void AddFamily(const Combination& family, const std::vector<unsigned>& patterns);
   void AddAllPatterns();
 
-  const CodeInput& input_;
+  const AnalysisInput& input_;
   const LoadsPresent& loads_;
   const int nbc_;
   unsigned present_ = 0;
@@ -443,13 +423,7 @@ void Generator::AddFamily(const Combination& family, const std::vector<unsigned>
   for (const unsigned mask : AddHalfSnow(patterns, loads_, family.flags)) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
-    CombinationTexts& texts = combination.texts.Edit();
-    texts.pattern = FormatPattern(letter, spans, mask, snow);
-    texts.loadTypes += " (" + texts.pattern + ")";
-    const std::string pattern = InParentheses(texts.pattern);
-    for (std::string* name :
-         {&texts.name, &texts.serviceName, &texts.nameWithoutImportance, &texts.serviceNameWithoutImportance})
-      if (*name != "-") *name += pattern;
+    combination.texts.SetPattern(FormatPattern(letter, spans, mask, snow));
   }
 }
 
@@ -569,23 +543,14 @@ Combination Generator::AllLoads() const {
 }  // namespace
 
 Combination CSAAllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads) {
-  return Generator({input, loads}).AllLoads();
+  return Generator(input, loads).AllLoads();
 }
 
 std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads) {
-  struct Listed {
-    CodeInput input;
-    std::vector<Combination> combinations;
-  };
-  // A search analyses the same loads dozens of times, for sections that need bearings of different lengths. The
-  // combinations stay the same, and listing them takes several times as long as copying them.
-  thread_local std::optional<Listed> last;
-  const CodeInput now(input, loads);
-  if (!last || last->input != now) last = Listed{now, Generator(now).Standing()};
-  return last->combinations;
+  return Generator(input, loads).Standing();
 }
 
 std::vector<Combination> CSAMovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                              const std::string& position) {
-  return Generator({input, loads}).Moving(position);
+  return Generator(input, loads).Moving(position);
 }

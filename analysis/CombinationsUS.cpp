@@ -413,11 +413,7 @@ void Generator::AddPatterns(const Row& row, const std::vector<unsigned>& pattern
   for (const unsigned mask : AddHalfSnow(patterns, loads_, family.flags)) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
-    CombinationTexts& texts = combination.texts.Edit();
-    texts.pattern = FormatPattern(letter, spans, mask, family.flags.snowHalfPattern);
-    const std::string pattern = InParentheses(texts.pattern);
-    for (std::string* text : {&texts.name, &texts.serviceName, &texts.longName, &texts.longServiceName})
-      if (!text->empty() && *text != "-") *text += pattern;
+    combination.texts.SetPattern(FormatPattern(letter, spans, mask, family.flags.snowHalfPattern));
   }
 }
 

@@ -55,19 +55,9 @@ bool IsSearched(const Combination& combination) {
   return !combination.isSelfWeight && !combination.flags.isFire;
 }
 
-std::array<std::string*, 4> ListNames(CombinationTexts& texts) {
-  return {&texts.name, &texts.serviceName, &texts.nameWithoutImportance, &texts.serviceNameWithoutImportance};
-}
-
 // Returns the combination with loads on all spans.
 Combination TakeWhole(Combination combination) {
-  const auto cut = [](std::string& name, const std::string& end) {
-    if (name.ends_with(end)) name.resize(name.size() - end.size());
-  };
-  CombinationTexts& texts = combination.texts.Edit();
-  for (std::string* name : ListNames(texts)) cut(*name, InParentheses(texts.pattern));
-  cut(texts.loadTypes, " (" + texts.pattern + ")");
-  texts.pattern.clear();
+  combination.texts.SetPattern({});
   combination.pattern = AllSpans;
   return combination;
 }
@@ -323,11 +313,7 @@ void DurationSearch::SearchPlaces(const PatternFamily& family) {
 void DurationSearch::Take(const PatternFamily& family, const Choice& choice) {
   Combination& combination = combinations_.emplace_back(family.whole);
   combination.parts = forces_.GetParts(family, choice);
-  CombinationTexts& texts = combination.texts.Edit();
-  texts.pattern = DescribeSpans(family, choice);
-  texts.loadTypes += " (" + texts.pattern + ")";
-  for (std::string* name : ListNames(texts))
-    if (*name != "-") *name += InParentheses(texts.pattern);
+  combination.texts.SetPattern(DescribeSpans(family, choice));
   Cover(combinations_.size() - 1, true);
 }
 

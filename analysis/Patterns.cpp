@@ -38,13 +38,6 @@ std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPre
   return patterns;
 }
 
-static void AddToNames(Combination& combination, const std::string& text) {
-  CombinationTexts& texts = combination.texts.Edit();
-  for (std::string* name : {&texts.name, &texts.serviceName, &texts.nameWithoutImportance,
-                            &texts.serviceNameWithoutImportance, &texts.longName, &texts.longServiceName})
-    if (!name->empty() && *name != "-") *name += text;
-}
-
 using VariableLoads = std::set<VariableLoad>;
 
 static bool IsOccupancy(const VariableLoad& load) {
@@ -251,8 +244,8 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
   for (const PartOfCombination& part : parts) {
     Combination combination = combinations[part.whole];
     combination.chosen = part.chosen;
-    AddToNames(combination,
-               NameLoads(input, loads.variableLoads, FindActing(loads, combination, part.chosen), part.chosen));
+    AddToNames(NameLoads(input, loads.variableLoads, FindActing(loads, combination, part.chosen), part.chosen),
+               combination.texts.Edit());
     combinations.push_back(std::move(combination));
   }
 }
@@ -273,7 +266,7 @@ void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& c
         CombinationTexts& texts = one.texts.Edit();
         texts.serviceName = texts.longServiceName = texts.serviceNameWithoutImportance = "-";
       }
-      AddToNames(one, " #" + std::to_string(number));
+      AddToNames(" #" + std::to_string(number), one.texts.Edit());
     }
     if (apart.size() == before) apart.push_back(whole);
   }
