@@ -27,6 +27,7 @@ class CurveReader {
     while (next_ != end_ && next_->x < x) ++next_;
     if (next_ == first_) return first_->value;
     if (next_ == end_) return end_[-1].value;
+    if (next_->x == x) return next_->value;  // mostly, since both curves have the same points
     const Point &a = next_[-1], &b = next_[0];
     return a.value + (b.value - a.value) * (x - a.x) / (b.x - a.x);
   }
@@ -109,7 +110,7 @@ struct DeflectionParts {
 
 }  // namespace
 
-void AddScaled(std::vector<float>& sum, const double* __restrict from, float factor) {
+void AddScaled(std::span<float> sum, const double* __restrict from, float factor) {
   float* __restrict to = sum.data();
   const size_t count = sum.size(), inFours = count / 4 * 4;  // the compiler adds up four values at a time
   for (size_t i = 0; i < inFours; ++i) to[i] += factor * static_cast<float>(from[i]);

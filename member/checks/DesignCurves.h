@@ -3,6 +3,7 @@
 // since it differs from candidate to candidate. Instead, combination 0 holds the effects of a weight of one unit of
 // force per length. The curves below give these effects at the same places as the effects of the loads, multiplied by
 // the dead load factor of the combination.
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -43,6 +44,7 @@ struct EffectByTerm {
 struct WholeBeamShear {
   float weight = -1;
   float totalLoad = 0, loadCoefficient = 0;
+  TermPart byTerm{};  // the total load by its duration, without load factors; empty if KD doesn't depend on it
 };
 
 // The curves of one span under one combination. The mutable members are caches: the checks fill them, since the next
@@ -83,7 +85,7 @@ void AddDesignCurves(const WAnalysis& analysis, DesignCurves& curves);
 float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point);
 
 // Adds `factor` times the values in `from`, of which there are as many as in `sum`.
-void AddScaled(std::vector<float>& sum, const double* from, float factor);
+void AddScaled(std::span<float> sum, const double* from, float factor);
 
 // Interpolates linearly between the points. Beyond its ends, the curve keeps the value of its first or last point.
 WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

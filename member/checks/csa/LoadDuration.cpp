@@ -79,18 +79,24 @@ const TermPart& GetReactionByTerm(const DesignRun& run, int entry, int support) 
 }
 
 // The standard-term and the long-term part of an effect at each station of the analysis.
-struct PartsAtStations {
-  std::vector<float> standard, lasting;
+class PartsAtStations {
+ public:
+  explicit PartsAtStations(size_t count) : all_(2 * count) {}
 
-  TermPart operator[](size_t station) const { return {standard[station], lasting[station]}; }
+  std::span<float> Standard() { return {all_.data(), all_.size() / 2}; }
+  std::span<float> Lasting() { return {all_.data() + all_.size() / 2, all_.size() / 2}; }
+  TermPart operator[](size_t station) const { return {all_[station], all_[all_.size() / 2 + station]}; }
+
+ private:
+  std::vector<float> all_;  // all standard-term parts, then all long-term ones
 };
 
 PartsAtStations CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
   const WAnalysisResults& combination = run.Combination(entry);
   const LoadArrangement& arrangement = *run.analysis->arrangements[combination.arrangement];
   const TermWeights& weights = WeightsOf(run, entry);
-  const int first = arrangement.firstStation[span], count = arrangement.firstStation[span + 1] - first;
-  PartsAtStations parts{std::vector<float>(count), std::vector<float>(count)};
+  const int first = arrangement.firstStation[span];
+  PartsAtStations parts(arrangement.firstStation[span + 1] - first);
   for (const LoadShare& share : combination.combined->shares) {
     const LoadCase& loads = arrangement.cases[share.loadCase];
     const size_t slot = static_cast<size_t>(loads.slot);
@@ -98,8 +104,8 @@ PartsAtStations CollectParts(const DesignRun& run, int entry, LoadEffect effect,
     if (whole == 0) continue;
     const double* values = (effect == LoadEffect::Moment ? loads.moment : loads.shear).data() + first;
     // Most loads count as either standard-term or long-term ones.
-    if (weights.standard[slot] != 0) AddScaled(parts.standard, values, weights.standard[slot] * share.factor / whole);
-    if (weights.lasting[slot] != 0) AddScaled(parts.lasting, values, weights.lasting[slot] * share.factor / whole);
+    if (weights.standard[slot] != 0) AddScaled(parts.Standard(), values, weights.standard[slot] * share.factor / whole);
+    if (weights.lasting[slot] != 0) AddScaled(parts.Lasting(), values, weights.lasting[slot] * share.factor / whole);
   }
   return parts;
 }

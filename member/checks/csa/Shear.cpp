@@ -56,7 +56,25 @@ float ResistShearOfArea(const CSACase& design, float duration, float area) {
   return design.ResistanceFactor(phi) * Strength(design, duration) * area * 2 / 3 * SizeFactor(design);
 }
 
-const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float weight) {
+// Returns the total load on the beam without load factors.
+TermPart AddUpLoads(const DesignRun& run, int entry, float weight) {
+  const CombinationCurves& curves = run.curves[entry];
+  TermPart loads;
+  float ownWeight = 0;
+  for (int span = 0; span < std::ssize(curves.spans); ++span) {
+    const std::vector<TermPart>& parts = CSACurveByTerm(run, entry, LoadEffect::Shear, span);
+    const std::vector<WeightedPoint>& shears = curves.spans[span].shears;
+    if (shears.empty()) continue;
+    loads.standard += parts.front().standard - parts.back().standard;
+    loads.lasting += parts.front().lasting - parts.back().lasting;
+    ownWeight += shears.front().ownWeight - shears.back().ownWeight;
+  }
+  loads.lasting += ownWeight * weight / curves.deadFactor;
+  return loads;
+}
+
+const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, const Candidate& candidate, int entry) {
+  const float weight = candidate.weight;
   const CombinationCurves& curves = run.curves[entry];
   WholeBeamShear& whole = curves.wholeBeamShear;
   if (whole.weight == weight) return whole;
@@ -69,24 +87,15 @@ const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float w
   if (load < Rounding)
     for (const SpanCurves& span : curves.spans)
       for (const WeightedPoint& point : span.shears) load = std::max(load, std::fabs(point.Total(weight)));
-  return whole = {weight, load, CSAShearLoadCoefficient(curves.spans, weight, load, run.member.Length())};
+  whole = {weight, load, CSAShearLoadCoefficient(curves.spans, weight, load, run.member.Length())};
+  if (!CSAFixedDuration(run, candidate, entry)) whole.byTerm = AddUpLoads(run, entry, weight);
+  return whole;
 }
 
 // Returns KD for the total load on the beam.
 LoadDuration GetWholeBeamDuration(const DesignRun& run, const Candidate& candidate, int entry) {
   if (const auto fixed = CSAFixedDuration(run, candidate, entry)) return *fixed;
-  const CombinationCurves& curves = run.curves[entry];
-  TermPart loads;
-  float ownWeight = 0;
-  for (int span = 0; span < std::ssize(curves.spans); ++span) {
-    const std::vector<TermPart>& parts = CSACurveByTerm(run, entry, LoadEffect::Shear, span);
-    const std::vector<WeightedPoint>& shears = curves.spans[span].shears;
-    if (shears.empty()) continue;
-    loads.standard += parts.front().standard - parts.back().standard;
-    loads.lasting += parts.front().lasting - parts.back().lasting;
-    ownWeight += shears.front().ownWeight - shears.back().ownWeight;
-  }
-  return CSADurationOfParts(run, loads, ownWeight * candidate.weight / curves.deadFactor);
+  return CSADurationOfParts(run, GetWholeBeamShear(run, candidate, entry).byTerm, 0);
 }
 
 // The result of one rule of the standard at one section.
@@ -201,7 +210,7 @@ float ShearCheck::LengthOfWood() const {
 
 // Returns Wr, O86 7.5.7, which is compared with the total load on the beam. This check is for beams of any size.
 float ShearCheck::TotalLoadResistance(const CSAShearSection& section, float duration) {
-  const WholeBeamShear& whole = GetWholeBeamShear(run_, design_.entry, candidate_.weight);
+  const WholeBeamShear& whole = GetWholeBeamShear(run_, candidate_, design_.entry);
   glulam_.totalLoad = whole.totalLoad;
   glulam_.loadCoefficient = whole.loadCoefficient;
   // The volume is that between the outer reactions, since CV was calculated for this length too.
