@@ -33,7 +33,6 @@
 namespace {
 
 constexpr int MostPasses = 20, MostUnsettledSections = 5;
-constexpr size_t MostLatestAnalyses = 8;
 constexpr float StrictRatio = 1.0005f;
 constexpr int OnlyConnectorsFailText = 7620;
 
@@ -157,20 +156,8 @@ DesignProcess::AnalysedMember::AnalysedMember(const AnalysisInput& input)
 // Adds the results for loads on only one side of each opening, if the analysis doesn't have them yet.
 void DesignProcess::AnalysedMember::AddPartialLoading() {
   if (!std::exchange(lacksPartialLoading, false)) return;
-  hasChanged = true;
   engine.AddPartialLoading(analysis);
   AddDesignCurves(analysis, run.curves);
-}
-
-// Returns an analysis of the member as it is placed now.
-std::shared_ptr<DesignProcess::AnalysedMember> DesignProcess::TakeAnalysis() {
-  // An analysis that another design still uses describes the member with other bearing lengths.
-  const auto fits = [&](const std::shared_ptr<AnalysedMember>& one) {
-    return one.use_count() == 1 && !one->hasChanged && one->engine.input == input_;
-  };
-  if (const auto known = std::ranges::find_if(*latest_, fits); known != latest_->end()) return *known;
-  if (latest_->size() == MostLatestAnalyses) latest_->pop_front();
-  return latest_->emplace_back(std::make_shared<AnalysedMember>(input_));
 }
 
 // Analyses the member as it is placed now, unless one of the last analyses was for the same input.
@@ -178,7 +165,7 @@ void DesignProcess::AnalyzePlaced() {
   const auto isSame = [&](const std::shared_ptr<AnalysedMember>& known) {
     return known && known->run.analysis && known->engine.input == input_;
   };
-  if (!isSame(current_)) current_ = isSame(ofBest_) ? ofBest_ : TakeAnalysis();
+  if (!isSame(current_)) current_ = isSame(ofBest_) ? ofBest_ : std::make_shared<AnalysedMember>(input_);
   if (current_->analysis.Failed()) return;
   current_->run.hasShearDeflection = false;
   DescribeRun();
@@ -190,7 +177,6 @@ void DesignProcess::AnalyzeAgain() {
   if (!current_ || !UpdateReactions(input_, current_->analysis)) return AnalyzePlaced();
   current_->places = PlacesOf(input_);
   current_->engine.input = input_;
-  current_->hasChanged = true;
   current_->run.hasShearDeflection = false;
   CollectReactions(current_->analysis, current_->run.curves);
   DescribeRun();
@@ -382,7 +368,6 @@ std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice
   DesignProcess alone(given, settings_, ignored);
   if (!alone.Prepare()) return {};
   alone.current_ = start;
-  alone.latest_ = latest_;
   alone.discardsFailed_ = true;
   const bool passes = alone.Design() && alone.found_.givenPasses && alone.LeavesClearSpans();
   start = alone.first_;

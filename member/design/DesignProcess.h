@@ -1,7 +1,6 @@
 #pragma once
 // Designs one member. The bearing lengths that a design finds move the supports and loads. So the member is analysed
 // and designed again, until its bearing lengths no longer change.
-#include <deque>
 #include <memory>
 
 #include "analysis/AnalysisEngine.h"
@@ -42,11 +41,7 @@ class DesignProcess {
     WAnalysis analysis;
     DesignRun run;  // holds no analysis if the analysis failed
     bool lacksPartialLoading = false;
-    bool hasChanged = false;  // true: differs from what a new analysis of `engine.input` gives
   };
-  // The latest analyses of a design, also those for sections that are designed alone. Two sections of the same size
-  // often need the same ones.
-  using LatestAnalyses = std::deque<std::shared_ptr<AnalysedMember>>;
 
   struct Search;
 
@@ -55,7 +50,6 @@ class DesignProcess {
   bool Settle(Search& search, bool isFirstPass);
   bool TakeBearingsOfBest(Search& search);
   void Place();
-  std::shared_ptr<AnalysedMember> TakeAnalysis();
   void AnalyzePlaced();
   void AnalyzeAgain();
   void DescribeRun();
@@ -89,6 +83,5 @@ class DesignProcess {
   // The first analysis, that for the best section of the last search, and that for the section under check.
   std::shared_ptr<AnalysedMember> first_, ofBest_, current_;
   std::vector<std::shared_ptr<AnalysedMember>> analysed_;
-  std::shared_ptr<LatestAnalyses> latest_ = std::make_shared<LatestAnalyses>();
   SearchResult found_;
 };
