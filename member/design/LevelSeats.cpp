@@ -28,12 +28,17 @@ bool NeedsSeat(const DesignedMember& member, int support) {
          type != SupportType::Hanger && type != SupportType::TableHanger && type != SupportType::Connection;
 }
 
+// Returns the seat at this support, or none if it would be too shallow to be cut.
 LevelSeat DescribeSeat(const DesignedMember& member, const BearingResults& bearing, int support) {
+  // A sloped member that isn't cut touches its support only at one edge. A gap of up to 1/8 in at the other edge, as
+  // below a flat roof, closes under the load: nobody cuts a seat for it.
+  const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
   // If no bearing length was entered, the support is assumed to be a 2x4 wall plate.
   const float plate =
       member.supports[support].bearing.givenLength > 0 ? 0 : ToInternalLength(3.5f, Imperial, Scale::Inch);
   const float length = std::max(bearing.supports[support].length, plate);
-  return {length, length * std::sin(DegreesToRadians(std::fabs(member.slopeAngle)))};
+  const float cut = length * std::sin(DegreesToRadians(std::fabs(member.slopeAngle)));
+  return cut > leastCut ? LevelSeat{length, cut} : LevelSeat();
 }
 
 // Returns the notch that the seat makes. US: the checks deduct the depth of a notch from that of the member as it
@@ -67,11 +72,7 @@ bool HoldsBeside(DesignRun& run, const DesignRules& rules, const Candidate& cand
 // True if the section that the seat leaves at this support is too weak for the shear or the bending moment.
 bool IsTooWeak(DesignRun& seated, const DesignRules& rules, const Candidate& candidate, int support,
                const CandidateResults& results) {
-  // A sloped member that isn't cut touches its support only at one edge. A gap of up to 1/8 in at the other edge, as
-  // below a flat roof, closes under the load: nobody cuts a seat for it.
-  const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
   const DesignNotch notch = MakeNotch(seated.member, results.governing.bearing.supports[support].levelSeat);
-  if (notch.depth <= leastCut) return false;
   seated.member.supports[support].notch = notch;
   if (!HoldsBeside(seated, rules, candidate, support, false, results.governing)) return true;
   if (!results.fire) return false;

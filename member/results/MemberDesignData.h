@@ -246,8 +246,8 @@ struct BearingResults {
     // joist.
     bool blocksGovernSupport = false;
     // A sloped member only rests on a level support if a notch is cut into its lower edge, the level seat. A user who
-    // enters no notch may still expect the carpenter to cut it. All values are 0 if a notch was entered, at
-    // hangers, and at a lower end without an overhang, where the seat only cuts off the corner.
+    // enters no notch may still expect the carpenter to cut it. All values are 0 if a notch was entered, at hangers, at
+    // nearly level members, and at a lower end without an overhang, where the seat only cuts off the corner.
     struct LevelSeat {
       float length = 0, cut = 0;  // horizontal length; depth of the cut, perpendicular to the member
       bool tooWeak = false;       // too little of the section is left above the cut; only known if the section passes

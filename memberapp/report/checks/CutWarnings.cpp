@@ -7,7 +7,6 @@
 #include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -49,12 +48,10 @@ WarningToConfirm WarnOfSeatsBetweenEnds(const ReportInput& input) {
   const WMember& member = input.member;
   const bool isGlulam = input.Is(MaterialType::Glulam);
   if (!MayOnlyBeCutAtEnds(input) || input.IsUpright() || member.IsSlab()) return {};
-  // A gap of up to 1/8 in, as below a flat roof, closes under the load: nobody cuts a seat for it.
-  const float leastCut = ToInternalLength(0.125f, Imperial, Scale::Inch);
   std::string where;
   const std::vector<BearingResults::Support>& supports = input.designData.bearing.supports;
   for (int i = 1; i + 1 < std::ssize(supports); ++i)
-    if (supports[i].levelSeat.cut > leastCut) AppendToList(where, NameSupport(member, i));
+    if (supports[i].levelSeat.cut > 0) AppendToList(where, NameSupport(member, i));
   if (where.empty()) return {};
   const char* name = NameSlopedMember(input);
   return {
