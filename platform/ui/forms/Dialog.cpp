@@ -23,7 +23,11 @@ class DialogWidget : public QDialog {
   }
   void reject() override { dialog_.OnCancel(); }
   void accept() override { dialog_.OnOK(); }
-  void Close(int result) { QDialog::done(result); }
+  void Close(int result) {
+    // While the window closes, a combo box would still choose the entry whose text was typed last.
+    if (QWidget* focus = focusWidget()) focus->blockSignals(true);
+    QDialog::done(result);
+  }
 
  protected:
   void keyPressEvent(QKeyEvent* event) override {

@@ -198,6 +198,20 @@ TEST_F(ControlsTest, AnEntryOfAListThatIsTypedIsSelectedHoweverTheEntryEnds) {
   }
 }
 
+TEST_F(ControlsTest, EscapeChoosesNoEntryWhoseTextWasTyped) {
+  ControlsDialog owner, dialog;
+  owner.Create();
+  owner.ShowWindow();
+  Driver(owner)
+      .InDialog([&](Driver& user) {
+        user.Type(425, "89");
+        dialog.Log();
+        user.Press("Escape");
+      })
+      .Run([&] { dialog.DoModal(); });
+  EXPECT_EQ(dialog.Log(), "");
+}
+
 // Shows another line above its buttons when the user leaves a field.
 class GrowingDialog : public CDialog {
  public:
