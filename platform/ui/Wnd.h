@@ -258,6 +258,8 @@ class CWnd : public CCmdTarget {
 // If the user has typed a text but not left its control yet, passes the text to the form. Call this before saving and
 // closing. False if the form refused the text: the caller should then stop, or it would use the older value.
 bool CommitInput();
+// True while a click is handled that has first finished an entry in a field.
+bool HasClickEndedEntry();
 // A form calls this after it has refused an entry and told the user why. The click or key with which the user
 // left the control then has no other effect.
 void RefuseInput();

@@ -177,7 +177,7 @@ void WLPlanView::OnLButtonDown(const MousePress& mouse) {
   if (!CommitInput()) return;
   keyPointer_ = {};
   SetFocus();
-  if (IsScrollDue()) return;
+  if (HasClickEndedEntry() && IsScrollDue()) return;
   Press(MakePointer(mouse));
   ShowCursor(mouse);
   Invalidate();

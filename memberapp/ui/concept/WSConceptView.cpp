@@ -125,7 +125,7 @@ void WSConceptView::HandOver(void (PlanEditor::*event)(const PlanPointer&), cons
 void WSConceptView::OnLButtonDown(const MousePress& mouse) {
   if (!WSConceptBar::Get().CommitBeforeClick()) return;
   SetFocus();
-  if (IsScrollDue()) return;
+  if (HasClickEndedEntry() && IsScrollDue()) return;
   HandOver(&PlanEditor::Press, mouse);
 }
 

@@ -32,6 +32,7 @@ struct FocusedControl {
 FocusedControl focused;
 std::vector<FocusedControl> underDialogs;  // the control with the focus when each open dialog appeared
 bool refused = false;
+bool clickEndedEntry = false;
 
 // Activates the view in which the user works, as commands go to it.
 void ActivateViewAround(const QWidget* widget) {
@@ -151,7 +152,10 @@ bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
     case QEvent::KeyPress:
       return !IsKeyToOtherDocument(static_cast<QKeyEvent&>(event)) || IsEntryBehindDialog() || CommitInput();
     case QEvent::Wheel: return !receiver.isWidgetType() || FinishEntryFor(receiver, true);
-    case QEvent::MouseButtonPress: dropped = moved = nullptr; break;
+    case QEvent::MouseButtonPress:
+      dropped = moved = nullptr;
+      clickEndedEntry = false;
+      break;
     case QEvent::MouseButtonDblClick:
       if (&receiver == dropped) return false;
       break;
@@ -219,6 +223,7 @@ void FocusWatch::Commit() {
   } else {
     return;
   }
+  clickEndedEntry = true;
   focused.form->Dispatch(focused.control, Notify::FocusLost);
 }
 bool FocusWatch::WasRefused() {
@@ -228,6 +233,9 @@ bool FocusWatch::WasRefused() {
 bool CommitInput() {
   FocusWatch::Commit();
   return !refused;
+}
+bool HasClickEndedEntry() {
+  return clickEndedEntry;
 }
 void RefuseInput() {
   refused = true;
