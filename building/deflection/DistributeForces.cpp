@@ -5,7 +5,7 @@
 
 #include "building/capacity/WallShares.h"
 #include "building/deflection/DeflectionSteps.h"
-#include "building/deflection/LineMovement.h"
+#include "building/deflection/ServiceDiaphragm.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"
@@ -35,23 +35,34 @@ class LineDeflections : LineCase {
   void Share() {
     if (!movement_.SharesByStiffness()) return;
     if (movement_.GetPieces().size() > 1) ShareDesignForce();
-    if (HasServiceWind()) ShareServiceWind();
+    if (HasServiceWind() && diaphragm == WDiaphragmMode::Flexible)
+      ShareServiceWind(movement_.GetForce(DeflectionUse::Drift));
+  }
+
+  // True if the line moves with a rigid diaphragm, whose displacement under service wind has to be found.
+  bool FollowsServiceWind() const {
+    return movement_.SharesByStiffness() && HasServiceWind() && diaphragm == WDiaphragmMode::Rigid;
+  }
+  ServiceLine GetServiceLine() const { return {.line = line, .row = row, .movement = &movement_}; }
+  void Follow(const ServiceLine& found) {
+    ShareServiceWind(found.force);
+    serviceMovement_ = found.moved;
   }
 
   LineMovement::Hold GetHold(float doubt) const {
     const std::vector<float> unitShears = GetUnitShears(DeflectionUse::Sharing);
-    LineMovement::Hold hold = movement_.GetHold(unitShears, doubt);
-    if (HasServiceWind()) hold.growth = movement_.GetGrowth(unitShears, GetUnitShears(DeflectionUse::Drift), doubt);
-    return hold;
+    return movement_.GetHold(unitShears, doubt);
   }
 
   // Stores the deflections of the line's segments. `usual`: the forces of the segments that
   // restrain the diaphragm, summed over all lines of the level. `nearly`: the same sum if the ends
   // that dead load only just holds down did lift.
   void Record(const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
-    Record(DeflectionUse::Sharing, usual, nearly);
+    const std::vector<float> unitShears = GetUnitShears(DeflectionUse::Sharing);
+    Record(DeflectionUse::Sharing, movement_.GetDeflections(unitShears, usual),
+           movement_.GetDeflections(unitShears, nearly, OnlyJust));
     if (HasServiceWind())
-      Record(DeflectionUse::Drift, usual, nearly);
+      RecordServiceWind(nearly);
     else if (run.canada || IsSeismic(row))  // drift is checked with the deflections by which forces are shared
       for (const LineMovement::Piece& piece : movement_.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
     FollowEndForces();
@@ -106,10 +117,10 @@ class LineDeflections : LineCase {
                                 GetPierCase(row, diaphragm), wall.across(row, diaphragm));
   }
 
-  void ShareServiceWind() {
-    const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Drift), DeflectionUse::Drift);
+  void ShareServiceWind(double force) {
+    const EqualDeflection shared = movement_.Share(force, DeflectionUse::Drift);
     open_[1] = !shared.found;
-    if (shared.found) serviceMovement_ = shared.movement;
+    serviceMovement_ = shared.movement;
     for (size_t i = 0; i < shared.forces.size(); ++i) {
       SegmentCase& own = At(movement_.GetPieces()[i]);
       own.driftShear = std::copysign(static_cast<float>(shared.forces[i]) / own.length, own.driftShear);
@@ -123,12 +134,20 @@ class LineDeflections : LineCase {
     return unitShears;
   }
 
-  void Record(DeflectionUse use, const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
-    const std::vector<float> unitShears = GetUnitShears(use);
-    const std::optional<double> alone = use == DeflectionUse::Drift ? serviceMovement_ : std::nullopt;
-    const std::vector<DeflectionSteps> found = movement_.GetDeflections(use, unitShears, usual,
-                                                                        LineMovement::UsualDoubt, alone),
-                                       lifted = movement_.GetDeflections(use, unitShears, nearly, OnlyJust);
+  void RecordServiceWind(const LineMovement::Hold& nearly) {
+    const std::vector<float> unitShears = GetUnitShears(DeflectionUse::Drift);
+    if (serviceMovement_) {
+      const double lifted = movement_.GetMovementOnceLifted(*serviceMovement_, unitShears, nearly, OnlyJust);
+      return Record(DeflectionUse::Drift, movement_.GetDeflectionsAt(*serviceMovement_, unitShears),
+                    movement_.GetDeflectionsAt(lifted, unitShears));
+    }
+    Record(DeflectionUse::Drift, movement_.GetDeflectionsApart(unitShears, LineMovement::UsualDoubt),
+           movement_.GetDeflectionsApart(unitShears, OnlyJust));
+  }
+
+  // `lifted`: the deflections if the ends that dead load only just holds down did lift.
+  void Record(DeflectionUse use, const std::vector<DeflectionSteps>& found,
+              const std::vector<DeflectionSteps>& lifted) {
     for (size_t i = 0; i < found.size(); ++i) {
       const LineMovement::Piece& piece = movement_.GetPieces()[i];
       SegmentCase& own = At(piece);
@@ -138,8 +157,9 @@ class LineDeflections : LineCase {
       if (use != DeflectionUse::Sharing) continue;
       // Forces are shared by the stiffness of each segment. It follows from the
       // deflection that the segment would have by itself.
-      const float moved = movement_.GetDeflection(piece, use, unitShears[i]).total;
-      own.stiffness = moved > 0 ? unitShears[i] * own.length / moved : 0;
+      const float unitShear = std::abs(own.deflectionShear),
+                  moved = movement_.GetDeflection(piece, use, unitShear).total;
+      own.stiffness = moved > 0 ? unitShear * own.length / moved : 0;
     }
   }
 
@@ -180,8 +200,7 @@ class LineDeflections : LineCase {
 
   LineMovement movement_;
   ByUse<bool>& open_;  // true: the sharing of forces didn't converge
-  // The deflection of the line under service wind if no diaphragm restrains it. Empty: forces aren't shared by
-  // stiffness.
+  // The deflection of the line under service wind. Empty: forces aren't shared by stiffness.
   std::optional<double> serviceMovement_;
 };
 }  // namespace
@@ -189,20 +208,33 @@ class LineDeflections : LineCase {
 // Shares the forces of all lines before it computes any deflection: under a rigid
 // diaphragm each line is restrained by all others.
 void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
-  for (int direction : {0, 1}) {
-    const std::vector<int> lines = run.GetLines(direction);
+  struct Group {  // the lines that resist the forces of one design row in one direction
+    std::vector<LineDeflections> lines;
+    LineMovement::Hold usual, nearly;
+  };
+  std::vector<Group> groups;
+  for (int direction : {0, 1})
     for (DesignRow row : DesignRows) {
-      std::vector<LineDeflections> loaded;
-      LineMovement::Hold usual, nearly;
-      for (int line : lines) {
+      Group& group = groups.emplace_back();
+      for (int line : run.GetLines(direction)) {
         LineDeflections each({run, line, level, row, diaphragm});
         if (!each.IsLoaded()) continue;
         each.Share();
-        usual.Add(each.GetHold(LineMovement::UsualDoubt));
-        nearly.Add(each.GetHold(OnlyJust));
-        loaded.push_back(std::move(each));
+        group.usual.Add(each.GetHold(LineMovement::UsualDoubt));
+        group.nearly.Add(each.GetHold(OnlyJust));
+        group.lines.push_back(std::move(each));
       }
-      for (LineDeflections& each : loaded) each.Record(usual, nearly);
     }
-  }
+  std::vector<LineDeflections*> following;
+  std::vector<ServiceLine> serviceLines;
+  for (Group& group : groups)
+    for (LineDeflections& each : group.lines)
+      if (each.FollowsServiceWind()) {
+        following.push_back(&each);
+        serviceLines.push_back(each.GetServiceLine());
+      }
+  if (!serviceLines.empty()) FindServiceMovements(run, level, serviceLines);
+  for (size_t i = 0; i < following.size(); ++i) following[i]->Follow(serviceLines[i]);
+  for (Group& group : groups)
+    for (LineDeflections& each : group.lines) each.Record(group.usual, group.nearly);
 }

@@ -24,6 +24,13 @@ DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, 
     lifted.piers[i] = LiftPartly(held.piers[i], std::move(lifted.piers[i]), taken);
   return lifted;
 }
+
+// Returns the deflection of a segment whose end has taken up so much of its slack that the segment has deflected by
+// `moved`.
+DeflectionSteps LiftUntil(const DeflectionSteps& held, DeflectionSteps lifted, double moved) {
+  const double slack = lifted.total - held.total;
+  return slack > 0 ? LiftPartly(held, std::move(lifted), std::clamp((moved - held.total) / slack, 0.0, 1.0)) : lifted;
+}
 }  // namespace
 
 LineMovement::LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
@@ -120,26 +127,6 @@ LineMovement::Hold LineMovement::GetHold(const std::vector<float>& unitShears, f
   return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears, GetReach(unitShears));
 }
 
-// Returns how many times more flexible a segment is under service wind than under design wind: the greatest value of
-// all segments, or 0 if no segment restrains the line. The displacement of the diaphragm is known under design wind
-// only, and deflections aren't proportional to forces: ends that only the design wind lifts make the value small. Ends
-// that lift only under service wind count as held down, since the other segments restrain them.
-double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears,
-                               float doubt) const {
-  const Ranges ranges = GetRanges(DeflectionUse::Sharing, unitShears, doubt);
-  const double reach = GetReach(unitShears);
-  double growth = 0;
-  for (size_t i = 0; i < pieces_.size(); ++i) {
-    const DeflectionSteps& usual = ranges[i].held;
-    if (!ranges[i].IsSure() || usual.total <= 0 || usual.total > reach || serviceShears[i] <= 0) continue;
-    const float lifts = usual.endDisplacement.total > 0 ? 0 : WallDeflection::NeverLifts;
-    const float moved =
-        walls_[pieces_[i].deflection].Get(pieces_[i].segment, DeflectionUse::Drift, serviceShears[i], lifts).total;
-    growth = std::max<double>(growth, moved / usual.total * unitShears[i] / serviceShears[i]);
-  }
-  return growth;
-}
-
 // Returns the deflection of a line that no diaphragm restrains. Some segments may lift and lose a share of their force:
 // then the other segments resist that share too.
 double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
@@ -155,39 +142,54 @@ double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, 
   return moved > 0 ? moved : firstToPull;  // the first hold-down to act restrains the line
 }
 
-std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
-                                                          const Hold& diaphragm, float doubt,
-                                                          std::optional<double> alone) const {
-  Ranges ranges = GetRanges(use, unitShears, doubt);
+std::vector<DeflectionSteps> LineMovement::GetDeflections(const std::vector<float>& unitShears, const Hold& diaphragm,
+                                                          float doubt) const {
+  constexpr auto Sharing = DeflectionUse::Sharing;
+  Ranges ranges = GetRanges(Sharing, unitShears, doubt);
   std::vector<DeflectionSteps> found;
-  const bool service = use == DeflectionUse::Drift;
-  bool held = MovesWithDiaphragm() && diaphragm.sure > 0;
-  constexpr double unlimited = std::numeric_limits<double>::max();
-  const Hold hold = GetHold(ranges, unitShears, service ? unlimited : GetReach(unitShears));
-  if (!byStiffness_ || (hold.open <= 0 && !(service && held))) {
+  const Hold hold = GetHold(ranges, unitShears, GetReach(unitShears));
+  if (!byStiffness_ || hold.open <= 0) {
     for (Range& range : ranges) found.push_back(std::move(range.lifted));
     return found;
   }
-  double moved = unlimited;
-  if (held) moved = GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure);
-  if (held && service && diaphragm.growth > 0) moved *= diaphragm.growth;
-  // The movement of the diaphragm under service wind is only an estimate. So the segments that surely restrain a line
-  // show how far it moves, unless the other lines would move less if they took over its force.
-  if (!held || (service && hold.sure > 0)) {
-    const double force = GetForce(DeflectionUse::Sharing), others = diaphragm.sure - force;
-    const double ifTakenOver = held && others > 0 ? moved * (1 + force / others) : unlimited;
-    if (!alone) alone = FindMovementAlone(use, ranges, unitShears, hold, doubt);
-    held = ifTakenOver < *alone;
-    moved = std::min(ifTakenOver, *alone);
-  }
+  const bool held = MovesWithDiaphragm() && diaphragm.sure > 0;
+  const double moved = held ? GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure)
+                            : FindMovementAlone(Sharing, ranges, unitShears, hold, doubt);
   for (size_t i = 0; i < ranges.size(); ++i) {
     auto& [low, high] = ranges[i];
     if (held && low.total > Alike * moved)
-      low = walls_[pieces_[i].deflection].Get(pieces_[i].segment, use, unitShears[i], WallDeflection::NeverLifts);
-    const double slack = high.total - low.total;
-    found.push_back(slack > 0 ? LiftPartly(low, high, std::clamp((moved - low.total) / slack, 0.0, 1.0)) : high);
+      low = walls_[pieces_[i].deflection].Get(pieces_[i].segment, Sharing, unitShears[i], WallDeflection::NeverLifts);
+    found.push_back(LiftUntil(low, std::move(high), moved));
   }
   return found;
+}
+
+std::vector<DeflectionSteps> LineMovement::GetDeflectionsAt(double moved, const std::vector<float>& unitShears) const {
+  std::vector<DeflectionSteps> found;
+  for (size_t i = 0; i < pieces_.size(); ++i) {
+    const auto get = [&](float doubt) {
+      return walls_[pieces_[i].deflection].Get(pieces_[i].segment, DeflectionUse::Drift, unitShears[i], doubt);
+    };
+    found.push_back(LiftUntil(get(WallDeflection::NeverLifts), get(WallDeflection::AlwaysLifts), moved));
+  }
+  return found;
+}
+
+std::vector<DeflectionSteps> LineMovement::GetDeflectionsApart(const std::vector<float>& unitShears,
+                                                               float doubt) const {
+  std::vector<DeflectionSteps> found;
+  for (Range& range : GetRanges(DeflectionUse::Drift, unitShears, doubt)) found.push_back(std::move(range.lifted));
+  return found;
+}
+
+double LineMovement::GetMovementOnceLifted(double moved, const std::vector<float>& unitShears, const Hold& diaphragm,
+                                           float doubt) const {
+  const Ranges ranges = GetRanges(DeflectionUse::Drift, unitShears, doubt);
+  const Hold hold = GetHold(ranges, unitShears, std::numeric_limits<double>::max());
+  double lifted = FindMovementAlone(DeflectionUse::Drift, ranges, unitShears, hold, doubt);
+  if (MovesWithDiaphragm() && diaphragm.sure > 0)
+    lifted = std::min(lifted, moved * (1 + doubt * diaphragm.open / diaphragm.sure));
+  return std::max(moved, lifted);
 }
 
 EqualDeflection LineMovement::Share(double force, DeflectionUse use) const {

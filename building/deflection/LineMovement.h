@@ -1,7 +1,6 @@
 #pragma once
 // Computes the deflections of a shear line on one level under a design row, with its walls as designed.
 #include <algorithm>
-#include <optional>
 
 #include "building/deflection/EqualDeflection.h"
 #include "building/deflection/WallDeflection.h"
@@ -27,27 +26,28 @@ class LineMovement {
   // of those that may lift instead (`open`).
   struct Hold {
     double sure = 0, open = 0;
-    double growth = 0;  // of the segments in `sure`: flexibility under service wind, relative to design wind
-    void Add(const Hold& other) {
-      sure += other.sure, open += other.open;
-      growth = std::max(growth, other.growth);
-    }
+    void Add(const Hold& other) { sure += other.sure, open += other.open; }
   };
   static constexpr float UsualDoubt = 0.02f;  // forces agree with stiffness to this accuracy
   // Returns the forces that restrain the line, or may do so. `doubt`: each segment may resist this share of its force
   // more or less, and the others then resist the difference.
   Hold GetHold(const std::vector<float>& unitShears, float doubt = UsualDoubt) const;
-  // Returns how many times more flexible the segments are under service wind than under design wind. `serviceShears`:
-  // the unit shears under service wind, for which drift is checked.
-  double GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears, float doubt) const;
-  // Returns the deflection of each segment, as drift counts it. A segment that lifts leaves its force to others, so the
-  // sharing of forces often ends just where a hold-down begins to act. Such a segment deflects as far as the others and
-  // takes up only a part of its slack, or all of it if no other segment restrains it. `diaphragm`: the forces that
-  // restrain a rigid diaphragm, summed over its lines. `alone`: the deflection of the line if no diaphragm restrains
-  // it, as Share finds it for these unit shears. Without this value, it is estimated with `doubt`.
-  std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
-                                              const Hold& diaphragm, float doubt = UsualDoubt,
-                                              std::optional<double> alone = {}) const;
+  // Returns the deflection of each segment under the design wind or an earthquake. A segment that lifts leaves its
+  // force to others, so the sharing of forces often ends just where a hold-down begins to act. Such a segment deflects
+  // as far as the others and takes up only a part of its slack, or all of it if no other segment restrains it.
+  // `diaphragm`: the forces that restrain a rigid diaphragm, summed over its lines.
+  std::vector<DeflectionSteps> GetDeflections(const std::vector<float>& unitShears, const Hold& diaphragm,
+                                              float doubt = UsualDoubt) const;
+  // Returns the deflections of all segments under service wind, if the line deflects by `moved`. A segment that has
+  // reached the force at which it lifts takes up just enough of its slack for that.
+  std::vector<DeflectionSteps> GetDeflectionsAt(double moved, const std::vector<float>& unitShears) const;
+  // Returns the deflection of each segment by itself under service wind, if forces aren't shared by stiffness. Ends
+  // lift that a shear larger by the share `doubt` lifts.
+  std::vector<DeflectionSteps> GetDeflectionsApart(const std::vector<float>& unitShears, float doubt) const;
+  // Returns how far the line would deflect under service wind if all ends did lift that a shear larger by the share
+  // `doubt` lifts. At least `moved`, its present deflection.
+  double GetMovementOnceLifted(double moved, const std::vector<float>& unitShears, const Hold& diaphragm,
+                               float doubt) const;
 
   // True if the settings ask to share forces by stiffness, and every deflection is known.
   bool SharesByStiffness() const { return byStiffness_; }

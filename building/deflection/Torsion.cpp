@@ -100,7 +100,7 @@ class StoreyTorsion {
       unitShears.push_back(piece.unitShear[0] * force / now);
     const float doubt = (1 + LineMovement::UsualDoubt) * governing / force - 1;
     float largest = 0;
-    for (const DeflectionSteps& steps : movement.GetDeflections(Sharing, unitShears, {}, doubt))
+    for (const DeflectionSteps& steps : movement.GetDeflections(unitShears, {}, doubt))
       largest = std::max(largest, steps.total);
     return largest;
   }

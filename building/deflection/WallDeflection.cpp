@@ -393,8 +393,9 @@ LiftConditions WallDeflection::DescribeLift(int segment, DeflectionUse use, floa
   conditions.tight = tight_;
   conditions.tightenedAgain = !FollowsDesign(use) && !run_.results.untilTightened.empty();
   const float judged = unitShear * (1 + doubt);
-  conditions.lifts = doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
-                                            GetEndForces(segment, tensionEnd_, use, judged).tension > 0);
+  conditions.lifts =
+      doubt >= AlwaysLifts || (doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
+                                                      GetEndForces(segment, tensionEnd_, use, judged).tension > 0));
   conditions.compression = GetEndForces(segment, 1 - tensionEnd_, use, unitShear).compression;
   conditions.bearing = anchors_.at(segment).bearing;
   conditions.shrinkageLength = run_.structure.GetStorey(wall_.level).shrinkageLength;

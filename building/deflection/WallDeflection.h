@@ -11,8 +11,8 @@ class WallDeflection {
   WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm,
                  HolddownState holddowns = HolddownState::Loose);
 
-  // The value of the parameter `doubt` of Get that keeps the end down.
-  static constexpr float NeverLifts = -1e6f;
+  // Values of the parameter `doubt` of Get that keep the end down, or lift it whatever the force is.
+  static constexpr float NeverLifts = -1e6f, AlwaysLifts = 1e6f;
   // Returns the deflection under a unit shear, which has the force level of `use`. `doubt`: whether the end lifts is
   // judged under a shear that is larger by this share, or smaller if negative.
   DeflectionSteps Get(int segment, DeflectionUse use, float unitShear, float doubt = 0) const;

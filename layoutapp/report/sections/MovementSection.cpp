@@ -484,6 +484,11 @@ void WriteDeflections(const BuildingReportInput& input, const ReportPlace& place
   if (rows.empty()) return;
   AddMovementTable(section, GetDeflectionColumns(input.settings.design), rows);
   AddForceNote(place, use, section);
+  if (place.IsRigid() && place.part == ReportPart::Wind && use == Use::Drift &&
+      input.settings.design.DistributesByStiffness())
+    section.AddNote(
+        "The shear lines share the service-level wind by their stiffness under that wind. So their forces are not in "
+        "proportion to those for which the walls are designed.");
   const unsigned marks = GetMarks(rows);
   AddMarkNotes(section, marks, GetTotalMarks());
   AddMarkNotes(section, marks, {GetNailNote()});

@@ -155,6 +155,44 @@ TEST(LineMovement, UnderServiceWindHasNoSlackBeforeAllEndsLift) {
     }
 }
 
+// A rigid diaphragm moves as one body, so a wall in its middle drifts by the mean of the two outer walls. The walls
+// differ in length and dead load. So under these winds all ends are held down, some ends lift, or all ends lift.
+// Together the walls resist the service wind on 40 ft of the house.
+TEST(LineMovement, UnderServiceWindIsThatOfARigidBody) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const float plf : {60.0f, 100.0f, 150.0f, 200.0f, 300.0f}) {
+      SCOPED_TRACE(testing::Message() << "region " << static_cast<int>(region) << ", " << plf << " lb/ft");
+      const Country country(region);
+      DesignedHouse house;
+      house.input.settings.design.fourTerm = true;
+      house.input.settings.holddowns.extraDeformation = Inches(0.1f);
+      house.input.defaultHolddown = MakeElasticHolddown();
+      const int inside = AddWallInside(house);
+      const std::array walls{West, inside, East};
+      const std::array deadLoads{60.0f, 100.0f, 200.0f};
+      house.AddOpening(West, 60, 200, 30, 80);
+      for (const size_t i : {0u, 1u, 2u}) {
+        WShearWall& wall = *house.structure.walls[static_cast<size_t>(walls[i])];
+        Sheathe(wall, 4);
+        wall.sides[0].fastening.size = 8;
+        house.HoldDown(walls[i], deadLoads[i]);
+      }
+      const BuildingDesignResults results = house.Design(plf, WLoadType::WindShear);
+      std::array<float, 3> drifts{};
+      float force = 0;
+      for (const size_t i : {0u, 1u, 2u})
+        for (const SegmentResults& segment : results.walls[static_cast<size_t>(walls[i])].segments) {
+          const SegmentCase& own = segment.cases(DesignRow::WindSide1, Rigid);
+          drifts[i] = std::max(drifts[i], own.deflection[1].total);
+          force += std::abs(own.driftShear) * own.length;
+        }
+      EXPECT_GT(drifts[0], 1.5f * drifts[2]);
+      EXPECT_NEAR(drifts[1], (drifts[0] + drifts[2]) / 2, 0.02f * drifts[1]);
+      const float service = IsCanada() ? 0.75f : 100 * 100 / (130 * 130.0f);  // over the design wind
+      EXPECT_NEAR(force, ToInternalForce(40 * plf * service, Imperial, Scale::Pound), 0.01f * force);
+    }
+}
+
 // If panels are unblocked, the elongation of a hold-down is computed for an increased tension. The increase has to
 // apply from the smallest uplift on, so that the deflection doesn't jump.
 TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
