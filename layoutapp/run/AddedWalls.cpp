@@ -25,7 +25,8 @@ float GetLength(double feet, double metres) {
 float GetStep() {
   return GetLength(1, 0.25);
 }
-// Each new wall leaves room for a passage from one side to the other.
+// A wall between two exterior walls leaves room for a passage. Next to an interior wall, the rooms behind that one
+// lead past the new wall.
 float GetPassage() {
   return GetLength(4, 1.25);
 }
@@ -134,9 +135,10 @@ std::optional<AddedWalls::Place> AddedWalls::FindPlace(const Space& space, float
   std::optional<Place> best;
   float longest = GetLeastLength() - DefaultTolerance;
   for (size_t next = 1; next < sides.size(); ++next) {
-    const float start = sides[next - 1]->GetPlaneCoordinate(),
-                room = sides[next]->GetPlaneCoordinate() - start - GetPassage(),
-                length = GetStep() * std::floor(room / GetStep() + DefaultTolerance);
+    const bool leavesPassage = !sides[next - 1]->IsInterior() && !sides[next]->IsInterior();
+    const float start = sides[next - 1]->GetPlaneCoordinate(), room = sides[next]->GetPlaneCoordinate() - start,
+                most = room - GetPassage(),
+                length = leavesPassage ? GetStep() * std::floor(most / GetStep() + DefaultTolerance) : room;
     if (length <= longest) continue;
     Place place{.atStart = sides[next - 1]->GetBaseName()};
     place.from[across] = place.to[across] = coordinate;

@@ -25,6 +25,7 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 #include "layoutapp/run/AddedWalls.h"
 #include "layoutapp/run/LayoutRun.h"
+#include "layoutapp/run/NewLoads.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -456,13 +457,25 @@ std::string FindMissingWall(const WStructure& structure, const BuildingDesignRes
 
 namespace {
 
+// US: true if SDS was limited as for a regular building when loads were generated, but the building is irregular in
+// torsion: then the seismic loads are too small.
+bool NeedsTorsionForLoads(const BuildingDesignResults& failed) {
+  return std::ranges::any_of(failed.findings, [](const RunFinding& finding) {
+    return finding.code == FindingCode::ShortPeriodLimitLost && finding.detail == FindingDetail::None;
+  });
+}
+
+std::string TryTorsionForLoads(const LayoutContent& content, const LayoutWorkspace& workspace);
+
 // Returns advice on other walls, or an empty text.
 std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResults& failed,
                           const LayoutWorkspace& workspace) {
   const HolddownProducts& products = workspace.GetProducts();
   constexpr int mostStuds = 5;  // greatest number of end studs that the wall form offers for short walls
   const WWallArray& walls = content.structure.walls;
-  if (!GetLayoutFeatures().holddowns || !MayHelp(failed)) return {};
+  if (!GetLayoutFeatures().holddowns) return {};
+  if (NeedsTorsionForLoads(failed)) return TryTorsionForLoads(content, workspace);
+  if (!MayHelp(failed)) return {};
   const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });
   if (held == walls.end()) return {};
   const int studs = (*held)->ends[0].endStuds;
@@ -486,9 +499,10 @@ std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResu
   const Remedy withMostStuds{FindBest(products, **held, mostStuds), mostStuds};
   std::string others = trials.Run(remedies, withMostStuds);
   if (others.empty()) others = trials.NarrowOpenings(/*quickly=*/false);
+  LayoutContent now = content;
+  now.structure = trials.GetStructure();
+  if (others.empty() && NeedsTorsionForLoads(trials.GetStrongest())) others = TryTorsionForLoads(now, workspace);
   if (others.empty()) {
-    LayoutContent now = content;
-    now.structure = trials.GetStructure();
     WShearWall model = workspace.MakeWallModels(content).interior;
     if (!HasPanels(model)) GiveWoodPanels(model);
     others = TryMoreWalls(now, failed, trials.GetStrongest(), model, remedies, withMostStuds);
@@ -496,6 +510,23 @@ std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResu
   if (others.empty()) others = AdviseOnWeakLines(trials.GetStrongest());
   if (partitions.empty() || others.empty()) return partitions + others;
   return partitions + " " + LoadText(LayoutText::AnotherChange) + " " + others;
+}
+
+// US: enters the torsional irregularity for the site, with new loads, and returns advice on what else the building
+// then needs. Returns an empty text if the building doesn't pass.
+std::string TryTorsionForLoads(const LayoutContent& content, const LayoutWorkspace& workspace) {
+  constexpr int TickTorsion = 64752, ThenPasses = 64751;
+  LayoutContent changed = content;
+  WSeismicData& site = changed.structure.site.seismic;
+  site.torsionByProgram = false;
+  for (const int direction : {0, 1}) site.SetIrregularity(SiteIrregularity::Torsional, direction, true);
+  if (!RenewLoads(changed)) return {};
+  WProgress nobodyWatches;
+  const BuildingDesignResults results =
+      DesignBuilding(changed.structure, MakeDesignInput(changed, RunExtent::Design), nobodyWatches);
+  if (results.passed) return LoadText(TickTorsion) + " " + LoadText(ThenPasses);
+  const std::string others = NeedsTorsionForLoads(results) ? "" : TryOtherWalls(changed, results, workspace);
+  return others.empty() ? "" : LoadText(TickTorsion) + " " + LoadText(LayoutText::AnotherChange) + " " + others;
 }
 
 // Walls with an offset of up to 4 ft may form one shear line.

@@ -1382,6 +1382,32 @@ TEST_P(LayoutRuns, AdvisesHowManyWallsANarrowHouseNeeds) {
   EXPECT_TRUE(second.passed) << message << second.message;
 }
 
+// US: the front has large windows, so the house rotates. Then SDS must not be limited as for a regular building, and
+// the loads get larger. The design says at once what the house needs with these loads.
+TEST_P(LayoutRuns, AdvisesOnTheLargerLoadsOfAHouseThatRotates) {
+  if (IsCanada()) return;
+  LayoutContent content = workspace_->MakeNewContent();
+  WSeismicData& site = content.structure.site.seismic;
+  site.acceleration = {1.97f, 0, 0.7f, 0, 0};
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 14, 24, 24);
+  for (WShearWall* wall : content.structure.walls)
+    if (wall->GetPlaneCoordinate() > 1 || wall->GetOrientation() != WLineOrientation::ConstantY) wall->openings.clear();
+  const ScriptedUser engineer{Answer::Yes, Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const std::string message = RunLayoutDesign(editor, Place()).message;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "generate the loads again. The building also needs another change",
+                      message);
+  site.torsionByProgram = false;
+  site.SetIrregularity(SiteIrregularity::Torsional);
+  ASSERT_EQ(GenerateLayoutLoadsAnew(editor, Place()).outcome, LateralOutcome::Done);
+  EXPECT_FALSE(RunLayoutDesign(editor, Place()).passed);
+  EnterAdvice(message, editor, *workspace_);
+  if (message.find("Also make the openings") != std::string::npos) NarrowOpenings(message, content.structure);
+  const RunReport second = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(second.passed) << message << second.message;
+}
+
 // The front of a garage is set back by 2 ft, so it is a shear line of its own. With flexible diaphragms it gets the
 // force on the front of the house, too, and fails. The house passes if both fronts form one line, as the design
 // advises.
