@@ -15,6 +15,7 @@ enum class RunStage : int {
   Reporting = 8,
   GravityLoads = 9,
   Checking = 10,
+  Advising = 11,
 };
 
 class WProgress {

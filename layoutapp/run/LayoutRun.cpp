@@ -175,26 +175,44 @@ std::optional<LayoutContent> ChangeWindMethod(const LayoutContent& content) {
 
 // Returns advice for a building whose wind method doesn't apply: whether it passes with the method for buildings of all
 // heights, and what else it needs.
-std::string AdviseOnWindMethod(const LayoutContent& content, const LayoutWorkspace& workspace) {
+std::string AdviseOnWindMethod(const LayoutContent& content, const LayoutWorkspace& workspace, WProgress& progress) {
   constexpr int Passes = 64735, NeedsMore = 64736;
   if (content.structure.walls.GetSize() > MostWallsToTry) return {};
   const std::optional<LayoutContent> changed = ChangeWindMethod(content);
   if (!changed) return {};
-  WProgress nobodyWatches;
   const BuildingDesignResults results =
-      DesignBuilding(changed->structure, MakeDesignInput(*changed, RunExtent::Design), nobodyWatches);
+      DesignBuilding(changed->structure, MakeDesignInput(*changed, RunExtent::Design), progress);
   if (results.passed) return LoadText(Passes);
-  const std::string others = FindRemedy(*changed, results, workspace);
+  const std::string others = FindRemedy(*changed, results, workspace, progress);
   return others.empty() ? "" : LoadText(NeedsMore) + " " + others;
 }
 
-void AdviseOnFailure(const LayoutContent& content, const LayoutWorkspace& workspace, BuildingDesignResults& results) {
+// Lets the user end the search for advice, which designs the building many times. The design itself then stays.
+class AdviceProgress : public WProgress {
+ public:
+  explicit AdviceProgress(WProgress& shown) : shown_(shown) { shown_.Show(RunStage::Advising, 0); }
+
+  bool Advance(float /*share*/) override {
+    ended_ = ended_ || !shown_.Advance(0);
+    return !ended_;
+  }
+  bool IsEnded() const { return ended_; }
+
+ private:
+  WProgress& shown_;
+  bool ended_ = false;
+};
+
+void AdviseOnFailure(const LayoutContent& content, const LayoutWorkspace& workspace, WProgress& shown,
+                     BuildingDesignResults& results) {
   if (results.outcome != LateralOutcome::Done || results.passed) return;
   if (std::string missing = FindMissingWall(content.structure, results); !missing.empty())
     AddFinding(results.findings, {.severity = RunFinding::Severity::Warning, .subject = std::move(missing)});
-  std::string remedy = IsWindRefused(results, content.settings.design) ? AdviseOnWindMethod(content, workspace)
-                                                                       : FindRemedy(content, results, workspace);
-  if (!remedy.empty())
+  AdviceProgress progress(shown);
+  std::string remedy = IsWindRefused(results, content.settings.design)
+                           ? AdviseOnWindMethod(content, workspace, progress)
+                           : FindRemedy(content, results, workspace, progress);
+  if (!remedy.empty() && !progress.IsEnded())
     AddFinding(results.findings, {.severity = RunFinding::Severity::Note, .subject = std::move(remedy)});
 }
 
@@ -205,7 +223,7 @@ std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content
   BuildingDesignResults results = DesignBuilding(content.structure, input, *progress);
   WarnOfOwnProducts(content.structure, place.workspace, results.findings);
   WarnOfWetSheathing(content, results.findings);
-  AdviseOnFailure(content, place.workspace, results);
+  AdviseOnFailure(content, place.workspace, *progress, results);
   return std::make_shared<const BuildingDesignResults>(std::move(results));
 }
 

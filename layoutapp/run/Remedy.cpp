@@ -262,8 +262,8 @@ void MakePartition(WShearWall& wall) {
 // Tries changes one after the other.
 class Trials {
  public:
-  Trials(const LayoutContent& content, const BuildingDesignResults& failed)
-      : structure_(content.structure), input_(MakeDesignInput(content, RunExtent::Design)) {
+  Trials(const LayoutContent& content, const BuildingDesignResults& failed, WProgress& progress)
+      : structure_(content.structure), input_(MakeDesignInput(content, RunExtent::Design)), progress_(progress) {
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) all_.insert(level);
     for (const RunFinding& finding : failed.findings)
       if (finding.severity == RunFinding::Severity::Failure && finding.level > 0) failing_.insert(finding.level);
@@ -283,10 +283,7 @@ class Trials {
       UpdateShearLines(changed, input_.settings.design);
       return changed;
     };
-    const auto passes = [&](const WStructure& changed) {
-      WProgress nobodyWatches;
-      return DesignBuilding(changed, input_, nobodyWatches).passed;
-    };
+    const auto passes = [&](const WStructure& changed) { return DesignBuilding(changed, input_, progress_).passed; };
     const bool mayBePartitions = std::ranges::all_of(lines, [&](int line) {
       return std::ranges::all_of(structure_.lines[line].walls,
                                  [&](int wall) { return MayBePartition(structure_, *structure_.walls[wall]); });
@@ -372,13 +369,13 @@ class Trials {
  private:
   bool Passes(Remedy& remedy, const std::set<int>& levels) {
     remedy.levels = levels;
-    WProgress nobodyWatches;
-    last_ = DesignBuilding(Build(structure_, remedy), input_, nobodyWatches);
+    last_ = DesignBuilding(Build(structure_, remedy), input_, progress_);
     return last_.passed;
   }
 
   WStructure structure_;
   const DesignInput input_;
+  WProgress& progress_;
   std::set<int> all_, failing_;  // `all_`: all levels; `failing_`: levels where something fails
   std::vector<Remedy> tried_;    // the changes that Run has tried, the strongest at the end
   // Designs with the strongest change on all walls: `strongest_` with sheathing on both sides, `onOneSide_` without.
@@ -408,7 +405,7 @@ std::string AdviseOnWeakLines(const BuildingDesignResults& failed) {
 // changes alone.
 std::string TryMoreWalls(const LayoutContent& content, const BuildingDesignResults& failed,
                          const BuildingDesignResults& strongest, const WShearWall& model,
-                         const std::vector<Remedy>& remedies, const Remedy& mostStuds) {
+                         const std::vector<Remedy>& remedies, const Remedy& mostStuds, WProgress& progress) {
   constexpr int ThenPasses = 64751, mostWalls = 4;
   AddedWalls added(content, model);
   struct Building {
@@ -425,7 +422,7 @@ std::string TryMoreWalls(const LayoutContent& content, const BuildingDesignResul
       break;
     const std::optional<LayoutContent> built = added.Build();
     if (!built) break;
-    Building& building = buildings.emplace_back(Building{added.Describe(), Trials(*built, failed)});
+    Building& building = buildings.emplace_back(Building{added.Describe(), Trials(*built, failed, progress)});
     const std::string others = building.trials.Run(remedies, mostStuds);
     if (others.empty()) continue;
     return building.trials.PassesUnchanged() ? building.addedWalls + " " + LoadText(ThenPasses)
@@ -465,16 +462,16 @@ bool NeedsTorsionForLoads(const BuildingDesignResults& failed) {
   });
 }
 
-std::string TryTorsionForLoads(const LayoutContent& content, const LayoutWorkspace& workspace);
+std::string TryTorsionForLoads(const LayoutContent& content, const LayoutWorkspace& workspace, WProgress& progress);
 
 // Returns advice on other walls, or an empty text.
 std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResults& failed,
-                          const LayoutWorkspace& workspace) {
+                          const LayoutWorkspace& workspace, WProgress& progress) {
   const HolddownProducts& products = workspace.GetProducts();
   constexpr int mostStuds = 5;  // greatest number of end studs that the wall form offers for short walls
   const WWallArray& walls = content.structure.walls;
   if (!GetLayoutFeatures().holddowns) return {};
-  if (NeedsTorsionForLoads(failed)) return TryTorsionForLoads(content, workspace);
+  if (NeedsTorsionForLoads(failed)) return TryTorsionForLoads(content, workspace, progress);
   if (!MayHelp(failed)) return {};
   const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });
   if (held == walls.end()) return {};
@@ -489,7 +486,7 @@ std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResu
     }
     remedies.insert(remedies.begin(), {.opensNails = true});
   }
-  Trials trials(content, failed);
+  Trials trials(content, failed, progress);
   std::string partitions;
   if (const std::set<int> lines = FindWeakPartitions(content.structure, failed); !lines.empty()) {
     bool suffices = false;
@@ -501,11 +498,12 @@ std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResu
   if (others.empty()) others = trials.NarrowOpenings(/*quickly=*/false);
   LayoutContent now = content;
   now.structure = trials.GetStructure();
-  if (others.empty() && NeedsTorsionForLoads(trials.GetStrongest())) others = TryTorsionForLoads(now, workspace);
+  if (others.empty() && NeedsTorsionForLoads(trials.GetStrongest()))
+    others = TryTorsionForLoads(now, workspace, progress);
   if (others.empty()) {
     WShearWall model = workspace.MakeWallModels(content).interior;
     if (!HasPanels(model)) GiveWoodPanels(model);
-    others = TryMoreWalls(now, failed, trials.GetStrongest(), model, remedies, withMostStuds);
+    others = TryMoreWalls(now, failed, trials.GetStrongest(), model, remedies, withMostStuds, progress);
   }
   if (others.empty()) others = AdviseOnWeakLines(trials.GetStrongest());
   if (partitions.empty() || others.empty()) return partitions + others;
@@ -514,18 +512,17 @@ std::string TryOtherWalls(const LayoutContent& content, const BuildingDesignResu
 
 // US: enters the torsional irregularity for the site, with new loads, and returns advice on what else the building
 // then needs. Returns an empty text if the building doesn't pass.
-std::string TryTorsionForLoads(const LayoutContent& content, const LayoutWorkspace& workspace) {
+std::string TryTorsionForLoads(const LayoutContent& content, const LayoutWorkspace& workspace, WProgress& progress) {
   constexpr int TickTorsion = 64752, ThenPasses = 64751;
   LayoutContent changed = content;
   WSeismicData& site = changed.structure.site.seismic;
   site.torsionByProgram = false;
   for (const int direction : {0, 1}) site.SetIrregularity(SiteIrregularity::Torsional, direction, true);
   if (!RenewLoads(changed)) return {};
-  WProgress nobodyWatches;
   const BuildingDesignResults results =
-      DesignBuilding(changed.structure, MakeDesignInput(changed, RunExtent::Design), nobodyWatches);
+      DesignBuilding(changed.structure, MakeDesignInput(changed, RunExtent::Design), progress);
   if (results.passed) return LoadText(TickTorsion) + " " + LoadText(ThenPasses);
-  const std::string others = NeedsTorsionForLoads(results) ? "" : TryOtherWalls(changed, results, workspace);
+  const std::string others = NeedsTorsionForLoads(results) ? "" : TryOtherWalls(changed, results, workspace, progress);
   return others.empty() ? "" : LoadText(TickTorsion) + " " + LoadText(LayoutText::AnotherChange) + " " + others;
 }
 
@@ -550,23 +547,22 @@ bool HasLineBeside(const WStructure& structure, const BuildingDesignResults& fai
 
 // Returns advice to let walls with a small offset form one shear line, or an empty text if the building doesn't pass
 // with that.
-std::string TryJoinedLines(const LayoutContent& content) {
+std::string TryJoinedLines(const LayoutContent& content, WProgress& progress) {
   constexpr int Text = 64737, JoinLines = 64738;
   WStructure structure = content.structure;
   DesignInput input = MakeDesignInput(content, RunExtent::Design);
   input.settings.design.lineTolerance = GetGreatestOffset();
   UpdateShearLines(structure, input.settings.design);
-  WProgress nobodyWatches;
-  return DesignBuilding(structure, input, nobodyWatches).passed ? Format(LoadText(Text), LoadText(JoinLines)) : "";
+  return DesignBuilding(structure, input, progress).passed ? Format(LoadText(Text), LoadText(JoinLines)) : "";
 }
 
 }  // namespace
 
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
-                       const LayoutWorkspace& workspace) {
+                       const LayoutWorkspace& workspace, WProgress& progress) {
   const WStructure& structure = content.structure;
   if (structure.walls.GetSize() > MostWallsToTry) return {};
   const bool mayJoin = content.settings.design.lineTolerance < GetGreatestOffset() && HasLineBeside(structure, failed);
-  const std::string advice = mayJoin ? TryJoinedLines(content) : "";
-  return advice.empty() ? TryOtherWalls(content, failed, workspace) : advice;
+  const std::string advice = mayJoin ? TryJoinedLines(content, progress) : "";
+  return advice.empty() ? TryOtherWalls(content, failed, workspace, progress) : advice;
 }

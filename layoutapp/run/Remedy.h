@@ -3,6 +3,7 @@
 // neither. Such changes are tried out, so that the user learns which of them lead to a design that passes.
 #include <string>
 
+#include "building/lateral/WProgress.h"
 #include "building/lateral/results/BuildingDesignResults.h"
 
 class LayoutWorkspace;
@@ -16,6 +17,6 @@ inline constexpr int MostWallsToTry = 40;  // with more walls, trials take too l
 std::string FindMissingWall(const WStructure& structure, const BuildingDesignResults& failed);
 
 // Returns a sentence about what to enter. It is empty if no change is enough, or
-// if the building is too large for trials.
+// if the building is too large for trials. `progress`: may end the trials early; then the sentence has no meaning.
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
-                       const LayoutWorkspace& workspace);
+                       const LayoutWorkspace& workspace, WProgress& progress);

@@ -1246,6 +1246,29 @@ TEST_P(LayoutRuns, AdvisesToLeaveTheNailSpacingOpenIfItIsTooLarge) {
   EXPECT_TRUE(RunLayoutDesign(editor, Place()).passed);
 }
 
+// The search for advice designs the building many times. If the user ends it, the design itself stays.
+TEST_P(LayoutRuns, TheDesignStaysIfTheUserEndsTheSearchForAdvice) {
+  struct Impatient : WProgress {
+    void Show(RunStage stage, int) override { ended = stage == RunStage::Advising; }
+    bool Advance(float) override { return !ended; }
+    bool ended = false;
+  };
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 21);
+  const ScriptedUser engineer{Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  for (const bool waits : {false, true}) {
+    LayoutRunPlace place = Place();
+    if (!waits) place.openProgress = [](const std::string&) { return std::make_unique<Impatient>(); };
+    const RunReport report = RunLayoutDesign(editor, place);
+    EXPECT_EQ(report.outcome, LateralOutcome::Done);
+    EXPECT_FALSE(report.passed);
+    EXPECT_TRUE(editor.AreResultsCurrent());
+    EXPECT_EQ(report.message.find("Suggested change") != std::string::npos, waits) << report.message;
+  }
+}
+
 // If the user has entered stronger ends, but can't make the openings narrower, the
 // program must not advise even stronger ends.
 TEST_P(LayoutRuns, AdvisesStrongerWallEndsOnlyOnce) {
