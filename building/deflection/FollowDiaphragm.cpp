@@ -1,28 +1,28 @@
 // Finds the stiffness of shear walls at the displacement that a rigid diaphragm imposes on them.
 #include <algorithm>
-#include <cmath>
 
 #include "building/deflection/DeflectionSteps.h"
-#include "building/deflection/ServiceDiaphragm.h"
-#include "building/forces/LoadCases.h"
-#include "building/forces/RigidForces.h"
+#include "building/deflection/LineMovement.h"
 #include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
+constexpr auto Sharing = DeflectionUse::Sharing;
+
 class LineRigidity : LineCase {
  public:
-  // `analyses`: how the lines share forces by their present rigidity.
-  LineRigidity(const LineCase& which, const LineMovement& movement, DeflectionUse use,
-               const std::vector<LevelAnalysis>& analyses)
-      : LineCase(which), movement_(movement), use_(use), analyses_(analyses) {}
+  LineRigidity(const LineCase& which, HolddownState holddowns)
+      : LineCase(which), movement_(run, line, level, row, diaphragm, holddowns) {}
 
   // Sets the rigidity of the walls to their stiffness at equilibrium with the other lines. The last analysis assumed
   // that this line deflects by its force over its rigidity. If the line really deflects further, the other lines take
   // over some of its force. The new rigidity changes steadily, even where a hold-down begins to act and the walls
   // deflect much further under the same force.
-  void Follow(double force) {
-    const double rigidity = GetRigidity(), negligible = ToInternalForce(0.01f, Imperial, Scale::Pound);
+  void Follow() {
+    double rigidity = 0;
+    for (const LineMovement::Piece& piece : movement_.GetPieces())
+      rigidity += static_cast<double>(GetFactor(piece.wall)) * piece.length;
+    const double force = movement_.GetForce(Sharing), negligible = ToInternalForce(0.01f, Imperial, Scale::Pound);
     if (!movement_.IsKnown() || force <= negligible || rigidity <= 0) return;
     const double share = std::clamp(GetShareOfStiffness(), 0.05, 0.95);
     const std::vector<double> found = FindStiffness(force, force / rigidity, rigidity * (1 - share) / share);
@@ -37,13 +37,6 @@ class LineRigidity : LineCase {
     }
   }
 
-  double GetRigidity() const {
-    double rigidity = 0;
-    for (const LineMovement::Piece& piece : movement_.GetPieces())
-      rigidity += static_cast<double>(GetFactor(piece.wall)) * piece.length;
-    return rigidity;
-  }
-
  private:
   float& GetFactor(int wall) const { return run.results.walls[wall].rigidityFactors(row, diaphragm); }
 
@@ -51,11 +44,11 @@ class LineRigidity : LineCase {
   // stiffness `ofOthers`. `moved`: the displacement in the last analysis.
   std::vector<double> FindStiffness(double force, double moved, double ofOthers) const {
     const std::vector<LineMovement::Piece>& pieces = movement_.GetPieces();
-    std::vector<double> start = movement_.GetForces(use_);
+    std::vector<double> start = movement_.GetForces(Sharing);
     start.push_back(ofOthers * moved);
     const auto move = [&](size_t index, double own) -> double {
       if (index >= pieces.size()) return own / ofOthers;
-      return movement_.GetDeflection(pieces[index], use_, static_cast<float>(own / pieces[index].length)).total;
+      return movement_.GetDeflection(pieces[index], Sharing, static_cast<float>(own / pieces[index].length)).total;
     };
     constexpr int mostSteps = 100;
     std::vector<double> found = ShareByEqualDeflection(force + start.back(), start, move, mostSteps).forces;
@@ -88,7 +81,7 @@ class LineRigidity : LineCase {
   // Returns the share of the line in the stiffness of the whole level against a force
   // at this line; 0 if that wasn't analysed.
   double GetShareOfStiffness() const {
-    for (const LevelAnalysis& analysis : analyses_) {
+    for (const LevelAnalysis& analysis : run.results.storeys[level - 1].levelAnalyses) {
       const ForceCase& force = analysis.force;
       if (force.diaphragm != diaphragm || force.GetRow() != row || analysis.rigidity <= 0 ||
           GetLineOrientation(force.direction) != run.structure.lines[line].GetOrientation())
@@ -102,63 +95,11 @@ class LineRigidity : LineCase {
     return 0;
   }
 
-  const LineMovement& movement_;
-  const DeflectionUse use_;
-  const std::vector<LevelAnalysis>& analyses_;
+  const LineMovement movement_;
 };
 }  // namespace
 
 void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm, HolddownState holddowns) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (DesignRow row : DesignRows) {
-      const LineMovement movement(run, line, level, row, diaphragm, holddowns);
-      const std::vector<LevelAnalysis>& analyses = run.results.storeys[static_cast<size_t>(level - 1)].levelAnalyses;
-      LineRigidity({run, line, level, row, diaphragm}, movement, DeflectionUse::Sharing, analyses)
-          .Follow(movement.GetForce(DeflectionUse::Sharing));
-    }
-}
-
-// The lines share the service wind by the stiffness that their walls have under it. Fewer wall ends lift than under the
-// design wind, and nails slip less, so this stiffness differs from the one by which the design wind is shared. It
-// depends on the displacement, so both are found in steps.
-void FindServiceMovements(LateralRun& run, int level, std::vector<ServiceLine>& lines) {
-  constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
-  using Factors = std::vector<ByCase<float>>;  // rigidity factors of all walls
-  const auto getFactors = [&] {
-    Factors factors;
-    for (const WallResults& wall : run.results.walls) factors.push_back(wall.rigidityFactors);
-    return factors;
-  };
-  const Factors ofDesign = getFactors();
-  const float ofSpeed = run.canada ? 1 : run.structure.site.wind.GetSpeedRatio();
-  const float service =
-      ofSpeed * ToDeflectionLevel(run, WForceGroup::Wind, GetLoadFactor(run.Settings(), WForceGroup::Wind));
-  // If the steps don't settle, the largest displacement of the last ones counts.
-  constexpr int mostSteps = 24, undamped = 5, compared = 4;
-  constexpr double alike = 0.01;
-  double change = 1;
-  for (int step = 0; step < mostSteps && change > alike; ++step) {
-    const SharedWind shared = ShareWind(run, level);
-    const Factors before = getFactors();
-    change = 0;
-    for (ServiceLine& each : lines) {
-      const std::map<int, double>& forces = shared.forces.at(static_cast<size_t>(each.row));
-      const auto found = forces.find(each.line);
-      const LineCase which{run, each.line, level, each.row, Rigid};
-      LineRigidity line(which, *each.movement, DeflectionUse::Drift, shared.analyses);
-      const double rigidity = line.GetRigidity();
-      each.force = found == forces.end() || rigidity <= 0 ? 0 : found->second * service;
-      const double moved = each.force > 0 ? each.force / rigidity : 0;
-      if (moved > 0) change = std::max(change, std::abs(moved - each.moved) / std::max(moved, each.moved));
-      each.moved = step < mostSteps - compared ? moved : std::max(moved, each.moved);
-      line.Follow(each.force);
-      // Where hold-downs have slack, the stiffness could alternate between two values without end.
-      if (step >= undamped)
-        for (const int wall : which.walls) {
-          float& factor = run.results.walls[static_cast<size_t>(wall)].rigidityFactors(each.row, Rigid);
-          factor = std::sqrt(factor * before[static_cast<size_t>(wall)](each.row, Rigid));
-        }
-    }
-  }
-  for (size_t wall = 0; wall < ofDesign.size(); ++wall) run.results.walls[wall].rigidityFactors = ofDesign[wall];
+    for (DesignRow row : DesignRows) LineRigidity({run, line, level, row, diaphragm}, holddowns).Follow();
 }

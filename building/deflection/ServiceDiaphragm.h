@@ -12,4 +12,4 @@ struct ServiceLine {
   double force = 0, moved = 0;  // results: the force on the line, and the displacement of the diaphragm there
 };
 // Sets the results of all `lines` of a level.
-void FindServiceMovements(LateralRun& run, int level, std::vector<ServiceLine>& lines);
+void FindServiceMovements(const LateralRun& run, int level, std::vector<ServiceLine>& lines);

@@ -214,23 +214,13 @@ class LevelAnalyser {
 
   void Run() {
     std::erase_if(storey_.levelAnalyses, [](const LevelAnalysis& each) { return each.force.diaphragm == Rigid; });
-    DistributeAll({WForceGroup::Wind, WForceGroup::Seismic});
+    for (int direction : {0, 1})
+      for (const LateralLoadCase& which : GetCases(run_, direction, Rigid))
+        if (run_.results.rigidPossible[which.GetGroup()])
+          if (const LoadCentre* centre = FindCentre(storey_, which)) Prepare(which, *centre);
+    for (Case& each : cases_) Distribute(each);
     Place();
     for (Case& each : cases_) storey_.levelAnalyses.push_back(std::move(each.analysis));
-  }
-
-  SharedWind ShareWind() {
-    DistributeAll({WForceGroup::Wind});
-    SharedWind shared;
-    const LateralRun::LineForces forces = FindLineForces();
-    for (size_t i = 0; i < cases_.size(); ++i) {
-      for (const auto& [line, force] : forces[i]) {
-        double& largest = shared.forces.at(static_cast<size_t>(cases_[i].which.GetRow()))[line];
-        largest = std::max(largest, force);
-      }
-      shared.analyses.push_back(std::move(cases_[i].analysis));
-    }
-    return shared;
   }
 
   LevelAnalysis RunAlone(const LoadCentre& loads) {
@@ -296,14 +286,6 @@ class LevelAnalyser {
           each.which.pattern == pattern)
         return &each;
     return nullptr;
-  }
-
-  void DistributeAll(std::initializer_list<WForceGroup> groups) {
-    for (int direction : {0, 1})
-      for (const LateralLoadCase& which : GetCases(run_, direction, Rigid))
-        if (std::ranges::count(groups, which.GetGroup()) > 0 && run_.results.rigidPossible[which.GetGroup()])
-          if (const LoadCentre* centre = FindCentre(storey_, which)) Prepare(which, *centre);
-    for (Case& each : cases_) Distribute(each);
   }
 
   void Prepare(const LateralLoadCase& which, const LoadCentre& loads) {
@@ -422,8 +404,7 @@ class LevelAnalyser {
     return found;
   }
 
-  // Returns the largest force on each line, by load case.
-  LateralRun::LineForces FindLineForces() {
+  void Place() {
     LateralRun::LineForces forces(cases_.size());
     const auto raise = [&](size_t which, int line, double force) {
       double& largest = forces[which][line];
@@ -446,17 +427,11 @@ class LevelAnalyser {
           raise(i, line, ofEach * (push.along + turned));
           raise(opposite, line, ofEach * (push.against + turned));
         }
+      if (cases_[i].which.GetGroup() == WForceGroup::Seismic) KeepTorsion(cases_[i].analysis);
     }
-    return forces;
-  }
-
-  void Place() {
-    LateralRun::LineForces forces = FindLineForces();
-    for (const Case& each : cases_)
-      if (each.which.GetGroup() == WForceGroup::Seismic) KeepTorsion(each.analysis);
     run_.shares = forces;
     for (size_t i = 0; i < run_.otherShares.size(); ++i)
-      for (const auto& [line, force] : run_.otherShares[i]) forces[i][line] = std::max(forces[i][line], force);
+      for (const auto& [line, force] : run_.otherShares[i]) raise(i, line, force);
     for (size_t i = 0; i < cases_.size(); ++i) {
       const float factor = GetLoadFactor(run_.Settings(), cases_[i].which.GetGroup());
       for (const auto& [line, force] : forces[i])
@@ -508,10 +483,6 @@ void AnalyseLevel(LateralRun& run, int level) {
 
 LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads) {
   return LevelAnalyser(run, level).RunAlone(loads);
-}
-
-SharedWind ShareWind(LateralRun& run, int level) {
-  return LevelAnalyser(run, level).ShareWind();
 }
 
 // Adds accidental torsion under flexible diaphragms. Since there are no rigidities,

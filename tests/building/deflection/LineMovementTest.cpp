@@ -6,7 +6,7 @@
 namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
 constexpr DesignRow Seismic = DesignRow::SeismicSide1;
-constexpr int East = 1, West = 3;
+constexpr int North = 0, East = 1, South = 2, West = 3;
 
 int AddWallInside(DesignedHouse& house) {
   const int wall = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(144)});
@@ -190,6 +190,44 @@ TEST(LineMovement, UnderServiceWindIsThatOfARigidBody) {
       EXPECT_NEAR(drifts[1], (drifts[0] + drifts[2]) / 2, 0.02f * drifts[1]);
       const float service = IsCanada() ? 0.75f : 100 * 100 / (130 * 130.0f);  // over the design wind
       EXPECT_NEAR(force, ToInternalForce(40 * plf * service, Imperial, Scale::Pound), 0.01f * force);
+    }
+}
+
+// Each load case has its own equilibrium. So if wind also acts on another face of the house, no wall drifts less than
+// under either wind alone. Hold-downs have a gap of 0.25 in, so walls are much softer once their ends lift.
+TEST(LineMovement, UnderServiceWindIsNotReducedByAnotherWind) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const float west : {100.0f, 220.0f, 300.0f}) {
+      SCOPED_TRACE(testing::Message() << "region " << static_cast<int>(region) << ", " << west << " lb/ft");
+      const Country country(region);
+      DesignedHouse house;
+      house.input.settings.design.fourTerm = true;
+      house.input.settings.holddowns.extraDeformation = Inches(0.25f);
+      house.input.defaultHolddown = MakeElasticHolddown();
+      house.AddOpening(West, 60, 200, 30, 80);
+      house.AddOpening(North, 60, 300, 30, 80);
+      for (const int wall : {North, East, South, West}) {
+        Sheathe(*house.structure.walls[static_cast<size_t>(wall)], 4);
+        house.HoldDown(wall, 100);
+      }
+      const auto getDrifts = [](const BuildingDesignResults& results) {
+        std::array<float, 4> drifts{};
+        for (size_t wall = 0; wall < drifts.size(); ++wall)
+          for (const SegmentResults& segment : results.walls[wall].segments)
+            drifts[wall] = std::max(drifts[wall], segment.cases(DesignRow::WindSide1, Rigid).deflection[1].total);
+        return drifts;
+      };
+      const std::array fromWest = getDrifts(house.Design(west, WLoadType::WindShear, WFaceIndex::West)),
+                       fromSouth = getDrifts(house.Design(300, WLoadType::WindShear));
+      const float load = ToInternalForcePerLength(west, Imperial, Scale::Pound, Scale::Foot);
+      AddFaceLoad(
+          house.structure,
+          {.type = WLoadType::WindShear, .face = WFaceIndex::West, .end = Inches(360), .atStart = load, .atEnd = load});
+      WProgress progress;
+      const std::array both = getDrifts(DesignBuilding(house.structure, house.input, progress));
+      for (size_t wall = 0; wall < both.size(); ++wall)
+        EXPECT_GE(both[wall], 0.99f * std::max(fromWest[wall], fromSouth[wall])) << "wall " << wall;
+      EXPECT_NEAR(both[West], fromSouth[West], 0.01f * both[West]);
     }
 }
 
