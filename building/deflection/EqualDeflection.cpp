@@ -91,7 +91,7 @@ class Solver {
       std::vector<double> forces(forces_.size());
       for (size_t i = 0; i < forces.size(); ++i)
         forces[i] = curves[i].FindForce(movement, [&](double force) { return move_(i, force); });
-      const bool tooMuch = std::accumulate(forces.begin(), forces.end(), 0.0) > force_;
+      const bool tooMuch = std::accumulate(forces.begin(), forces.end(), 0.0) >= force_;
       (tooMuch ? high : low) = movement;
       (tooMuch ? greatest : least) = forces;
     }

@@ -44,6 +44,13 @@ TEST(EqualDeflection, StopsASegmentWhereItsHolddownBeginsToPull) {
   EXPECT_NEAR(shared.forces[1], 100, 1);
 }
 
+// A segment with much slack resists nothing. The line deflects as far as the other segment, not as far as that slack.
+TEST(EqualDeflection, IsThatOfTheSegmentsThatResist) {
+  const EqualDeflection shared = Share(700, {{.stiffness = 1}, {.stiffness = 1, .liftsAt = 0, .jump = 1000}});
+  EXPECT_NEAR(shared.forces[0], 700, 0.1);
+  EXPECT_NEAR(shared.movement, 700, 1);
+}
+
 TEST(EqualDeflection, HoldsForRandomSegments) {
   std::mt19937 random(3);
   std::uniform_real_distribution<double> stiffness(0.5, 5), exponent(1, 3.3), lifts(50, 900), jump(0, 300);
