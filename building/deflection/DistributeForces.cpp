@@ -5,7 +5,7 @@
 
 #include "building/capacity/WallShares.h"
 #include "building/deflection/DeflectionSteps.h"
-#include "building/deflection/ServiceDiaphragm.h"
+#include "building/deflection/RigidDiaphragm.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"

@@ -199,3 +199,24 @@ EqualDeflection LineMovement::Share(double force, DeflectionUse use) const {
   };
   return ShareByEqualDeflection(force, GetForces(use), move, run_.Settings().maxRedistributions + 1);
 }
+
+double LineMovement::FindMovement(double times, DeflectionUse use) {
+  std::vector<const Piece*> resisting;
+  std::vector<double> start;
+  for (const Piece& piece : pieces_) {
+    const float unitShear = piece.unitShear[static_cast<size_t>(use)];
+    if (unitShear <= 0) continue;
+    resisting.push_back(&piece);
+    start.push_back(times * unitShear * piece.length);
+  }
+  for (WallDeflection& wall : walls_) wall.SetForcesFromAbove(static_cast<float>(times));
+  const auto move = [&](size_t index, double own) {
+    const Piece& piece = *resisting[index];
+    return GetDeflection(piece, use, static_cast<float>(own / piece.length)).total;
+  };
+  constexpr int mostSteps = 100;
+  const double force = std::accumulate(start.begin(), start.end(), 0.0);
+  const double movement = ShareByEqualDeflection(force, start, move, mostSteps).movement;
+  for (WallDeflection& wall : walls_) wall.SetForcesFromAbove(1);
+  return movement;
+}

@@ -53,6 +53,9 @@ class LineMovement {
   bool SharesByStiffness() const { return byStiffness_; }
   bool IsKnown() const { return known_; }
   EqualDeflection Share(double force, DeflectionUse use) const;  // forces under which all segments deflect alike
+  // Returns the deflection of the line if its force, and the forces from the storeys above with it, become this many
+  // times as large. Segments that resist nothing now don't count.
+  double FindMovement(double times, DeflectionUse use);
 
  private:
   struct Range {  // a segment that may lift or not: its deflection in either case

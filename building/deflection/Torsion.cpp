@@ -5,6 +5,7 @@
 
 #include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/LineMovement.h"
+#include "building/deflection/RigidDiaphragm.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/forces/LineForces.h"
 #include "common/units/Tolerances.h"
@@ -12,6 +13,11 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 constexpr int CategoryB = 1, CategoryC = 2;
+
+void SetRatio(TorsionCase& made) {
+  made.average = (made.low.drift + made.high.drift) / 2;
+  made.ratio = GetTorsionRatio(made.low.drift, made.high.drift);
+}
 
 class StoreyTorsion {
  public:
@@ -31,8 +37,7 @@ class StoreyTorsion {
         made.low = low[sign];
         made.high = high[sign];
         ReachEnds(made);
-        made.average = (made.low.drift + made.high.drift) / 2;
-        made.ratio = GetTorsionRatio(made.low.drift, made.high.drift);
+        SetRatio(made);
       }
     }
     return cases;
@@ -108,28 +113,56 @@ class StoreyTorsion {
   LateralRun& run_;
   const int level_, direction_;
 };
+
+// The drifts count at the ends of the building, not at its last shear lines: ASCE 7 table 12.3-1, NBC 4.1.8.11.(10).
+// The floor ends at the outer walls of the level, without the overhang of the roof. `lines`: from FindResistingLines.
+std::array<float, 2> FindEnds(const LateralRun& run, int level, int direction, const std::vector<int>& lines) {
+  std::array ends{run.GetLocation(lines.front(), level), run.GetLocation(lines.back(), level)};
+  const auto axis = static_cast<size_t>(direction);
+  for (const PlanRect& part : run.outlines.at(static_cast<size_t>(level - 1)).parts) {
+    ends[0] = std::min(ends[0], part.low[axis]);
+    ends[1] = std::max(ends[1], part.high[axis]);
+  }
+  return ends;
+}
+
+// Returns the torsion of a storey with each line as stiff as it is under its own force. Lines across the earthquake
+// resist the rotation with small forces, which don't lift the ends of their walls.
+std::vector<TorsionCase> FindTorsionAtEquilibrium(const LateralRun& run, int level, int direction,
+                                                  const std::vector<SeismicMovement>& movements) {
+  std::vector<TorsionCase> cases;
+  const std::vector<int> lines = FindResistingLines(run, direction, level, WForceGroup::Seismic);
+  if (lines.empty()) return cases;
+  const std::array<float, 2> ends = FindEnds(run, level, direction, lines);
+  for (const SeismicMovement& each : movements) {
+    if (each.force.direction != direction) continue;
+    const auto make = [&](int line, float end) {
+      return TorsionCase::Edge{line, each.forces[static_cast<size_t>(line)], each.Get(end), 0};
+    };
+    TorsionCase& made = cases.emplace_back();
+    made.row = each.force.GetRow();
+    made.positive = each.positive;
+    made.low = make(lines.front(), ends[0]);
+    made.high = make(lines.back(), ends[1]);
+    SetRatio(made);
+  }
+  return cases;
+}
 }  // namespace
 
 EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
                               const LevelAnalysis& analysis, double torsion) {
-  const std::vector<int> lines = FindResistingLines(run, along.force.direction, level, along.force.GetGroup());
+  const int direction = along.force.direction;
+  const std::vector<int> lines = FindResistingLines(run, direction, level, along.force.GetGroup());
   if (lines.empty() || along.rigidity <= 0 || analysis.torsionalRigidity <= 0) return {};
-  const bool pushes = analysis.force.direction == along.force.direction;
+  const bool pushes = analysis.force.direction == direction;
   const double pushed = pushes ? static_cast<double>(analysis.total) / along.rigidity : 0;
   const auto getMovement = [&](float place) {
     return pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity;
   };
-  const float low = run.GetLocation(lines.front(), level), high = run.GetLocation(lines.back(), level);
-  // The drifts count at the ends of the building, not at its last shear lines: ASCE 7 table 12.3-1, NBC 4.1.8.11.(10).
-  // The floor ends at the outer walls of the level, without the overhang of the roof.
-  const auto axis = static_cast<size_t>(along.force.direction);
-  float start = low, end = high;
-  for (const PlanRect& part : run.outlines.at(static_cast<size_t>(level - 1)).parts) {
-    start = std::min(start, part.low[axis]);
-    end = std::max(end, part.high[axis]);
-  }
+  const auto [start, end] = FindEnds(run, level, direction, lines);
   EndMovements found;
-  found.lines = {getMovement(low), getMovement(high)};
+  found.lines = {getMovement(run.GetLocation(lines.front(), level)), getMovement(run.GetLocation(lines.back(), level))};
   found.ends = {getMovement(start), getMovement(end)};
   return found;
 }
@@ -176,9 +209,15 @@ bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm) {
 }
 
 void ComputeTorsionalIrregularity(LateralRun& run, int level) {
+  // In Canada the ratio is only compared with its limit. In the US it also increases the forces, which diaphragms share
+  // by one stiffness of each line for all load cases, so the ratio follows from that stiffness.
+  const bool atEquilibrium = run.canada && run.Settings().distribution == ForceSharing::ByStiffness;
+  const std::vector<SeismicMovement> movements =
+      atEquilibrium ? FindSeismicMovements(run, level) : std::vector<SeismicMovement>();
   for (int direction : {0, 1})
     run.results.storeys[static_cast<size_t>(level - 1)].torsion[static_cast<size_t>(direction)].foundCases =
-        StoreyTorsion(run, level, direction).Find();
+        atEquilibrium ? FindTorsionAtEquilibrium(run, level, direction, movements)
+                      : StoreyTorsion(run, level, direction).Find();
 }
 
 namespace {

@@ -289,7 +289,7 @@ DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, Deflec
   which.modulus = modulus_;
   which.chordArea = piece.chordArea;
   which.bendingStiffness = piece.bendingStiffness;
-  which.upperMoment = anchors_.at(segment).upperMoment[Index(use)];
+  which.upperMoment = above_ * anchors_.at(segment).upperMoment[Index(use)];
   which.upperMoment += unitShear * pieces_.at(segment).length * anchors_.at(segment).forceHeight;
   which.upperMoment *= piece.upperMomentShare;
   which.fourTerm = run_.Settings().fourTerm;
@@ -339,9 +339,15 @@ SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float
   return forces;
 }
 
-SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const {
+// Returns what `forces`, which belong to the present shear and to all forces from above, become under `unitShear`.
+SegmentEndForces WallDeflection::ChangeForces(const SegmentEndForces& forces, int segment, DeflectionUse use,
+                                              float unitShear) const {
   const float before = anchors_.at(segment).shear[Index(use)];
-  return GetUnderShear(GetDeflectionEnds(segment, use)[end], before > 0 ? unitShear / before : 1);
+  return GetUnderShear(forces, before > 0 ? unitShear / before : 1, (above_ - 1) * forces.above);
+}
+
+SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const {
+  return ChangeForces(GetDeflectionEnds(segment, use)[end], segment, use, unitShear);
 }
 
 // Returns the end forces that decide whether the end takes up its slack. These are the design forces, even if dead load
@@ -354,8 +360,7 @@ SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse us
 
 // Returns the design forces of the end that lifts, under a unit shear at the level at which forces are shared.
 SegmentEndForces WallDeflection::GetDesignEndForces(int segment, float unitShear) const {
-  const float before = anchors_.at(segment).shear[Index(DeflectionUse::Sharing)];
-  return GetUnderShear(GetDesignEnds(segment)[tensionEnd_], before > 0 ? unitShear / before : 1);
+  return ChangeForces(GetDesignEnds(segment)[tensionEnd_], segment, DeflectionUse::Sharing, unitShear);
 }
 
 // Returns the displacement at strength level. If the maker states only the displacement under the allowable force, the
@@ -367,7 +372,7 @@ static float GetAtStrength(const WHolddownDisplacement& row, float allowableShar
 EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use,
                                                     float unitShear, float doubt) const {
   const Anchor& anchor = anchors_.at(segment);
-  if (!anchor.restraint.holddown && !anchor.end.tiedown) return FindNailedEnd(steps, anchor, use);
+  if (!anchor.restraint.holddown && !anchor.end.tiedown) return FindNailedEnd(steps, segment, use);
   const float tension = FindTension(steps, segment, use, unitShear);
   LiftConditions conditions = DescribeLift(segment, use, unitShear, doubt);
   if (conditions.lifts) conditions.tension = tension;
@@ -440,13 +445,15 @@ EndDisplacement WallDeflection::FindHolddownEnd(const Anchor& anchor, float forc
 }
 
 // Returns the displacement of an end without a hold-down. The side whose nails hold it down better governs.
-EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor,
-                                              DeflectionUse use) const {
+EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, int segment, DeflectionUse use) const {
+  const Anchor& anchor = anchors_.at(segment);
   std::optional<float> least;
   EndDisplacement result;
   result.nailed = true;
   const LayoutDesignSettings& settings = run_.Settings();
-  const float deadPerShear = std::max(anchor.nailedDown[Index(use)], 0.0f) / (steps.sideShear[0] + steps.sideShear[1]);
+  const float nailedDown =
+      anchor.nailedDown[Index(use)] + (1 - above_) * GetDeflectionEnds(segment, use)[tensionEnd_].above;
+  const float deadPerShear = std::max(nailedDown, 0.0f) / (steps.sideShear[0] + steps.sideShear[1]);
   for (int side : {0, 1}) {
     const SheathingSide& built = design_.construction.sides[side];
     if (steps.sideShear[side] <= 0 || built.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;

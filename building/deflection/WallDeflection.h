@@ -11,6 +11,9 @@ class WallDeflection {
   WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm,
                  HolddownState holddowns = HolddownState::Loose);
 
+  // From now on the storeys above push the wall with this share of the forces that it is designed for.
+  void SetForcesFromAbove(float share) { above_ = share; }
+
   // Values of the parameter `doubt` of Get that keep the end down, or lift it whatever the force is.
   static constexpr float NeverLifts = -1e6f, AlwaysLifts = 1e6f;
   // Returns the deflection under a unit shear, which has the force level of `use`. `doubt`: whether the end lifts is
@@ -55,6 +58,7 @@ class WallDeflection {
   DeflectionSteps GetStated(float force) const;
   EndDisplacement FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use, float unitShear,
                                       float doubt) const;
+  SegmentEndForces ChangeForces(const SegmentEndForces& forces, int segment, DeflectionUse use, float unitShear) const;
   SegmentEndForces GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const;
   float FindTension(const DeflectionSteps& steps, int segment, DeflectionUse use, float unitShear) const;
   LiftConditions DescribeLift(int segment, DeflectionUse use, float unitShear, float doubt) const;
@@ -62,7 +66,7 @@ class WallDeflection {
   EndDisplacement FindHolddownEnd(const Anchor& anchor, float force, const LiftConditions& conditions) const;
   SegmentEndForces GetDecidingForces(int segment, DeflectionUse use, float unitShear) const;
   SegmentEndForces GetDesignEndForces(int segment, float unitShear) const;
-  EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor, DeflectionUse use) const;
+  EndDisplacement FindNailedEnd(const DeflectionSteps& steps, int segment, DeflectionUse use) const;
   bool FollowsDesign(DeflectionUse use) const;
 
   const LateralRun& run_;
@@ -79,7 +83,7 @@ class WallDeflection {
   std::vector<Piece> pieces_;         // dimensions of each segment
   std::vector<Piece> piers_;          // dimensions of the piers of a force-transfer wall
   std::vector<EndForces> tightEnds_;  // end forces without slack, by segment; empty: those in the results count
-  float modulus_ = 0;
+  float above_ = 1, modulus_ = 0;
   bool fibreboard_ = false;
 };
 

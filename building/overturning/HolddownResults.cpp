@@ -23,6 +23,7 @@
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const auto write = [](SegmentEndForces& end, const AnchorPlace& place, int product) {
     end.shear = place.overturning.own * place.overturningFactor;
+    end.above = place.overturning.above * place.overturningFactor;
     end.byStrength = place.byStrength;
     end.reserve = place.reserve;
     SetEndForce(end, place.total);

@@ -74,6 +74,7 @@ struct DeflectionSteps {
 struct SegmentEndForces {
   float tension = 0, compression = 0;  // magnitudes, after relief by dead load
   float shear = 0;          // tension that the segment's own shear adds, without dead load; negative: compression
+  float above = 0;          // tension that the overturning of the storeys above adds; negative: compression
   bool byStrength = false;  // Canada: `shear` is calculated from the segment's strength, not from its force
   float reserve = 0;        // dead load that is left to resist uplift if the shear increases
   float dead = 0;           // factored load that holds the end down

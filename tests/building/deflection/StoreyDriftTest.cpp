@@ -710,6 +710,44 @@ TEST(Torsion, IsSmallForHousesWithEqualWalls) {
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
 
+// Canada: hold-downs have 1/4 in of slack. An earthquake of 10 kips one way just lifts the ends of the walls along it.
+TEST(Torsion, FollowsTheWallsThatLiftUnderItsForces) {
+  const Country country(REGION::Canada);
+  const struct {
+    const char* what;
+    float westOpening, acrossOpening;  // widths of the openings in the west wall, and in both the north and south wall
+    float onNorthSouth, onOthers;      // dead load on the north and south wall, and on the others
+    size_t direction;
+    double least, greatest;
+  } cases[] = {
+      {"the east and west wall lift only in an earthquake along them, so they resist the rotation", 150, 0, 20, 35, 1,
+       1, 1.1},
+      {"either eccentricity lifts one side of a symmetrical house", 0, 400, 20, 35, 0, 1.1, 1.2},
+      {"the west wall lifts, and the east wall doesn't", 150, 400, 20, 60, 0, 1.7, 2},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.what);
+    DesignedHouse house;
+    house.input.settings.holddowns.shrinkage = Inches(0.25f);
+    for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    if (each.westOpening > 0) house.AddOpening(3, 60, 60 + each.westOpening, 0, 84);
+    for (int wall : {0, 2}) {
+      if (each.acrossOpening > 0) house.AddOpening(wall, 40, 40 + each.acrossOpening, 0, 84);
+      house.HoldDown(wall, each.onNorthSouth);
+    }
+    for (int wall : {1, 3}) house.HoldDown(wall, each.onOthers);
+    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+    for (const auto& [face, end] : {std::pair(WFaceIndex::South, 480.0f), {WFaceIndex::West, 360.0f}})
+      AddFaceLoad(house.structure,
+                  {.type = WLoadType::Seismic, .face = face, .end = Inches(end), .atStart = load, .atEnd = load});
+    WProgress progress;
+    const double found =
+        DesignBuilding(house.structure, house.input, progress).storeys[0].torsion[each.direction].found;
+    EXPECT_GT(found, each.least);
+    EXPECT_LT(found, each.greatest);
+  }
+}
+
 // A house of 40 x 30 ft has one N-S wall of 30 ft near its west end, and two E-W walls of 40 ft that limit the
 // rotation. Walls are as stiff as they are long, so a unit force moves the N-S wall by 1/30. The force acts 20 ft from
 // the west end, with an accidental eccentricity of 2 ft. Its distance from the N-S wall is e. The torsional stiffness

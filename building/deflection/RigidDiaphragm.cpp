@@ -1,9 +1,11 @@
 // Finds the equilibrium of a rigid diaphragm on shear lines whose stiffness depends on how far they deflect.
-#include "building/deflection/ServiceDiaphragm.h"
+#include "building/deflection/RigidDiaphragm.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
+#include <memory>
 
 #include "building/forces/LoadCases.h"
 #include "building/lateral/PartialWind.h"
@@ -14,12 +16,13 @@ struct Response {
   double stiffness = 0;  // additional force per additional displacement
 };
 
-// The force of a segment as a function of its displacement. Computes more points of the curve where they are needed.
-class SegmentCurve {
+// The force of a segment or line as a function of its displacement. Computes more points of the curve where they are
+// needed.
+class ForceCurve {
  public:
-  // `usual`: about the force that the segment resists.
-  SegmentCurve(const LineMovement& movement, const LineMovement::Piece& piece, double usual)
-      : movement_(&movement), piece_(&piece), usual_(usual), known_{{0, 0}} {
+  // `getMovement`: returns the displacement under a force. `usual`: about the force that is resisted.
+  ForceCurve(std::function<double(double)> getMovement, double usual)
+      : getMovement_(std::move(getMovement)), usual_(usual), known_{{0, 0}} {
     Add(known_.end(), usual);
   }
 
@@ -48,15 +51,13 @@ class SegmentCurve {
   using Points = std::vector<Point>;
 
   void Add(Points::iterator above, double force) {
-    const auto unitShear = static_cast<float>(force / piece_->length);
-    double moved = movement_->GetDeflection(*piece_, DeflectionUse::Drift, unitShear).total;
+    double moved = getMovement_(force);
     if (above != known_.begin()) moved = std::max(moved, (above - 1)->moved);
     if (above != known_.end()) moved = std::min(moved, above->moved);
     known_.insert(above, {force, moved});
   }
 
-  const LineMovement* movement_;
-  const LineMovement::Piece* piece_;
+  std::function<double(double)> getMovement_;
   double usual_;
   Points known_;  // force and displacement both increase
 };
@@ -69,8 +70,8 @@ constexpr size_t GetIndex(WWindSide side) {
 struct Support {
   int line = -1, direction = 0;
   double location = 0, rigidity = 0;
-  // The segments under wind towards Side0, and towards Side1. Empty: the line isn't designed for such wind.
-  std::array<std::vector<SegmentCurve>, 2> curves;
+  // The line or its segments under forces towards Side0, and towards Side1. Empty: the line isn't designed for these.
+  std::array<std::vector<ForceCurve>, 2> curves;
   std::array<double, 2> furthest{};  // the largest displacements towards Side0 and Side1
 
   Response Get(double moved) {
@@ -78,7 +79,7 @@ struct Support {
     if (curves[side].empty()) side = 1 - side;
     if (curves[side].empty()) return {rigidity * moved, rigidity};
     Response sum;
-    for (SegmentCurve& each : curves[side]) {
+    for (ForceCurve& each : curves[side]) {
       const Response own = each.Get(std::abs(moved));
       sum.force += own.force;
       sum.stiffness += own.stiffness;
@@ -122,6 +123,11 @@ class Diaphragm {
     for (const Support& each : supports_) size_ = std::max(size_, std::abs(each.location));
   }
 
+  // Returns how much the displacements of the diaphragm move a line.
+  Vector GetShape(int direction, double location) const {
+    return direction == 0 ? Vector{1, 0, location / size_} : Vector{0, 1, -location / size_};
+  }
+
   // `moment`: about the place at `location`, positive if it rotates the plan counterclockwise.
   Vector GetLoad(int direction, double force, double location, double moment) const {
     Vector load = GetShape(direction, location);
@@ -131,7 +137,7 @@ class Diaphragm {
   }
 
   // Finds the displacements under a load by Newton's method, and raises the largest displacements of the lines.
-  void Move(const Vector& load) {
+  Vector Move(const Vector& load) {
     const double enough = 5e-4 * GetLength(load);
     Vector moved{}, open = GetOpenLoad(load, moved);
     constexpr int mostSteps = 60;
@@ -156,16 +162,12 @@ class Diaphragm {
       double& furthest = each.furthest[own > 0 ? 1 : 0];
       furthest = std::max(furthest, std::abs(own));
     }
+    return moved;
   }
 
   std::vector<Support>& GetSupports() { return supports_; }
 
  private:
-  // Returns how much the displacements of the diaphragm move a line.
-  Vector GetShape(int direction, double location) const {
-    return direction == 0 ? Vector{1, 0, location / size_} : Vector{0, 1, -location / size_};
-  }
-
   // Returns the part of the load that the lines don't resist. Sets the stiffness of the diaphragm.
   Vector GetOpenLoad(const Vector& load, const Vector& moved) {
     Vector open = load;
@@ -186,40 +188,86 @@ class Diaphragm {
   Matrix stiffness_{};
 };
 
-std::vector<Support> FindSupports(const LateralRun& run, const std::vector<LevelAnalysis>& winds,
-                                  const std::vector<ServiceLine>& lines) {
+// Returns the analyses of a level under wind or under earthquakes, for rigid diaphragms.
+std::vector<LevelAnalysis> FindAnalyses(const LateralRun& run, int level, WForceGroup group) {
+  std::vector<LevelAnalysis> found;
+  for (const LevelAnalysis& each : run.results.storeys[static_cast<size_t>(level - 1)].levelAnalyses)
+    if (each.force.diaphragm == WDiaphragmMode::Rigid && each.force.GetGroup() == group) found.push_back(each);
+  return found;
+}
+
+// Returns the lines of a level, without curves.
+std::vector<Support> FindSupports(const LateralRun& run, const std::vector<LevelAnalysis>& analyses) {
   std::vector<Support> supports;
-  for (const LevelAnalysis& wind : winds)
-    for (const LevelAnalysis::Line& each : wind.lines)
+  for (const LevelAnalysis& analysis : analyses)
+    for (const LevelAnalysis::Line& each : analysis.lines)
       if (each.rigidity > 0 && std::ranges::count(supports, each.line, &Support::line) == 0)
         supports.push_back({.line = each.line,
                             .direction = GetDirection(run.structure.lines[each.line].GetOrientation()),
                             .location = each.location,
                             .rigidity = each.rigidity,
                             .curves = {}});
+  return supports;
+}
+
+std::vector<Support> FindSupportsInWind(const LateralRun& run, const std::vector<LevelAnalysis>& winds,
+                                        const std::vector<ServiceLine>& lines) {
+  constexpr auto Drift = DeflectionUse::Drift;
+  std::vector<Support> supports = FindSupports(run, winds);
   for (const ServiceLine& each : lines) {
     const auto support = std::ranges::find(supports, each.line, &Support::line);
-    const double force = each.movement->GetForce(DeflectionUse::Drift);
+    const LineMovement& movement = *each.movement;
+    const double force = movement.GetForce(Drift);
     if (support == supports.end() || force <= 0) continue;
     double length = 0;
-    for (const LineMovement::Piece& piece : each.movement->GetPieces()) length += piece.length;
-    for (const LineMovement::Piece& piece : each.movement->GetPieces())
-      support->curves[GetIndex(GetSide(each.row))].emplace_back(*each.movement, piece, force * piece.length / length);
+    for (const LineMovement::Piece& piece : movement.GetPieces()) length += piece.length;
+    for (const LineMovement::Piece& piece : movement.GetPieces()) {
+      const auto getMovement = [&movement, &piece](double own) -> double {
+        return movement.GetDeflection(piece, Drift, static_cast<float>(own / piece.length)).total;
+      };
+      support->curves[GetIndex(GetSide(each.row))].emplace_back(getMovement, force * piece.length / length);
+    }
   }
   return supports;
+}
+
+// The storeys above push each line in proportion to its own force. So lines across the earthquake, which only resist
+// the rotation, get little force from above, and the ends of their walls hardly lift.
+std::vector<Support> FindSupportsInEarthquake(const LateralRun& run, int level,
+                                              const std::vector<LevelAnalysis>& earthquakes) {
+  constexpr auto Sharing = DeflectionUse::Sharing;
+  std::vector<Support> supports = FindSupports(run, earthquakes);
+  for (Support& support : supports)
+    for (const DesignRow row : {DesignRow::SeismicSide0, DesignRow::SeismicSide1}) {
+      const auto line = std::make_shared<LineMovement>(run, support.line, level, row, WDiaphragmMode::Rigid);
+      const double usual = line->GetForce(Sharing);
+      if (!line->IsKnown() || usual <= 0) continue;
+      const auto getMovement = [line, usual](double force) { return line->FindMovement(force / usual, Sharing); };
+      support.curves[GetIndex(GetSide(row))].emplace_back(getMovement, usual);
+    }
+  return supports;
+}
+
+// Returns lines without curves, which are as stiff as at the furthest place to which `moved` have moved.
+std::vector<Support> FixStiffness(std::vector<Support>& moved) {
+  std::vector<Support> fixed;
+  for (Support& each : moved) {
+    const double furthest = each.furthest[1] > each.furthest[0] ? each.furthest[1] : -each.furthest[0];
+    const double rigidity = furthest != 0 ? each.Get(furthest).force / furthest : each.rigidity;
+    fixed.push_back({each.line, each.direction, each.location, rigidity, {}});
+    each.furthest = {};
+  }
+  return fixed;
 }
 }  // namespace
 
 // Drift follows from the service wind. Under this wind fewer wall ends lift than under the design wind, and nails slip
 // less. So each load case has its own equilibrium, and the largest displacement of each line counts.
 void FindServiceMovements(const LateralRun& run, int level, std::vector<ServiceLine>& lines) {
-  std::vector<LevelAnalysis> winds;
-  for (const LevelAnalysis& each : run.results.storeys[static_cast<size_t>(level - 1)].levelAnalyses)
-    if (each.force.diaphragm == WDiaphragmMode::Rigid && each.force.GetGroup() == WForceGroup::Wind)
-      winds.push_back(each);
+  const std::vector<LevelAnalysis> winds = FindAnalyses(run, level, WForceGroup::Wind);
   const double service = (run.canada ? 1 : run.structure.site.wind.GetSpeedRatio()) *
                          ToDeflectionLevel(run, WForceGroup::Wind, GetLoadFactor(run.Settings(), WForceGroup::Wind));
-  Diaphragm diaphragm(FindSupports(run, winds, lines));
+  Diaphragm diaphragm(FindSupportsInWind(run, winds, lines));
   const auto getLoads = [&](const LevelAnalysis& wind, double share) {
     const int direction = wind.force.direction;
     const double factor = share * service * (wind.force.side == WWindSide::Side1 ? 1 : -1);
@@ -252,4 +300,36 @@ void FindServiceMovements(const LateralRun& run, int level, std::vector<ServiceL
     each.moved = support->furthest[side];
     each.force = std::abs(support->Get(side == 1 ? each.moved : -each.moved).force);
   }
+}
+
+// Accidental eccentricity may be just enough to lift the ends of one line. The eccentricity to the other side then
+// lifts those of the line opposite, so a symmetrical building isn't irregular. That is why each line is as stiff as
+// under the eccentricity that moves it furthest.
+std::vector<SeismicMovement> FindSeismicMovements(const LateralRun& run, int level) {
+  const std::vector<LevelAnalysis> earthquakes = FindAnalyses(run, level, WForceGroup::Seismic);
+  Diaphragm diaphragm(FindSupportsInEarthquake(run, level, earthquakes));
+  std::vector<SeismicMovement> found;
+  for (const LevelAnalysis& each : earthquakes) {
+    const int direction = each.force.direction;
+    const double sign = each.force.side == WWindSide::Side1 ? 1 : -1, force = sign * each.total;
+    const auto getLoad = [&](bool positive) {
+      const double eccentricity =
+          each.inherentEccentricity + (positive ? each.checkedEccentricity : -each.checkedEccentricity);
+      return diaphragm.GetLoad(direction, force, each.rigidityCentre, (direction == 0 ? force : -force) * eccentricity);
+    };
+    for (const bool positive : {true, false}) diaphragm.Move(getLoad(positive));
+    Diaphragm fixed(FixStiffness(diaphragm.GetSupports()));
+    for (const bool positive : {true, false}) {
+      const Vector moved = fixed.Move(getLoad(positive));
+      const auto getMovement = [&](int along, double place) { return Multiply(fixed.GetShape(along, place), moved); };
+      SeismicMovement& made = found.emplace_back(each.force, positive);
+      made.atOrigin = sign * getMovement(direction, 0);
+      made.perLength = sign * getMovement(direction, 1) - made.atOrigin;
+      made.forces.resize(run.structure.lines.size());
+      for (Support& line : fixed.GetSupports())
+        made.forces[static_cast<size_t>(line.line)] =
+            static_cast<float>(std::abs(line.rigidity * getMovement(line.direction, line.location)));
+    }
+  }
+  return found;
 }
