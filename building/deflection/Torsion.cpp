@@ -19,6 +19,7 @@ void SetRatio(TorsionCase& made) {
   made.ratio = GetTorsionRatio(made.low.drift, made.high.drift);
 }
 
+// Finds the torsion of a storey if forces aren't shared by stiffness. Each line then deflects under its own force.
 class StoreyTorsion {
  public:
   StoreyTorsion(LateralRun& run, int level, int direction) : run_(run), level_(level), direction_(direction) {}
@@ -81,21 +82,9 @@ class StoreyTorsion {
       edges[side]->drift += static_cast<float>(scale * (found.ends[side] - found.lines[side]));
   }
 
-  // Returns the displacement of the line with the diaphragm: its force over the stiffness with which forces
-  // were shared. If they weren't shared by stiffness, returns the deflection of its walls. Shrinkage and bolt
-  // holes are included, so a building with slack on one side rotates. `governing`: the force of the line under
-  // the other eccentricity, if that is larger.
-  float FindMovement(int line, DesignRow row, float force, float governing) const {
-    if (const LevelAnalysis* analysis = FindAnalysis(row);
-        analysis && run_.Settings().distribution == ForceSharing::ByStiffness)
-      for (const LevelAnalysis::Line& each : analysis->lines)
-        if (each.line == line && each.rigidity > 0) return force / each.rigidity;
-    return FindOwnMovement(line, row, force, governing);
-  }
-
   // Returns the deflection of the line's walls. An end that `governing` lifts counts as lifted under `force` too:
   // otherwise a symmetrical building whose hold-downs just begin to act would seem to rotate.
-  float FindOwnMovement(int line, DesignRow row, float force, float governing) const {
+  float FindMovement(int line, DesignRow row, float force, float governing) const {
     constexpr auto Sharing = DeflectionUse::Sharing;
     const LineMovement movement(run_, line, level_, row, Rigid);
     const auto now = static_cast<float>(movement.GetForce(Sharing));
@@ -209,9 +198,7 @@ bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm) {
 }
 
 void ComputeTorsionalIrregularity(LateralRun& run, int level) {
-  // In Canada the ratio is only compared with its limit. In the US it also increases the forces, which diaphragms share
-  // by one stiffness of each line for all load cases, so the ratio follows from that stiffness.
-  const bool atEquilibrium = run.canada && run.Settings().distribution == ForceSharing::ByStiffness;
+  const bool atEquilibrium = run.Settings().distribution == ForceSharing::ByStiffness;
   const std::vector<SeismicMovement> movements =
       atEquilibrium ? FindSeismicMovements(run, level) : std::vector<SeismicMovement>();
   for (int direction : {0, 1})

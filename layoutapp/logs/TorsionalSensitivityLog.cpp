@@ -69,12 +69,19 @@ std::string NoteEarlierCycles(const BuildingDesignResults& results, int category
          "irregularity.\n";
 }
 
-std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
+std::string NoteStiffness(const LayoutDesignSettings& settings) {
+  if (settings.distribution != ForceSharing::ByStiffness) return {};
+  return "Each shear line is as stiff here as under the accidental eccentricity that moves it furthest,\n"
+         "so these forces may differ slightly from the design forces.\n";
+}
+
+std::string WriteNotesUS(const BuildingDesignResults& results, const LayoutDesignSettings& settings, int category) {
   std::string text =
       "L and R refer to perimeter shear lines at extreme ends of each level.\n"
       "If outer walls stand beyond these lines, the drift is that of the outer walls.\n"
       "Story Drift is shear wall deflection from base of level to top of level, per C12.4.8.3.\n"
-      "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n"
+      "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n" +
+      NoteStiffness(settings) +
       "Largest of the ratios for positive and negative accidental eccentricity is used.\n"
       "Ratio greater than 1.2 – Torsional Irregularity 1a.\n"
       "Ratio greater than 1.4 – Extreme Torsional Irregularity 1b.\n";
@@ -95,13 +102,10 @@ std::string WriteNotesCanada(const std::vector<Row>& rows, const LayoutDesignSet
       "L and R refer to perimeter shear lines at extreme ends of each level.\n"
       "If outer walls stand beyond these lines, the drift is that of the outer walls.\n"
       "Story Drift is shear wall deflection from base of level to top of level.\n"
-      "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n";
-  if (settings.distribution == ForceSharing::ByStiffness)
-    text +=
-        "Each shear line is as stiff here as under the accidental eccentricity that moves it furthest,\n"
-        "so these forces may differ slightly from the design forces.\n";
-  text += Format("Bx = Max(L, R) / Avg; B = maximum Bx of all levels and directions = %.3f.\n", B) +
-          "Largest of the Bx values for positive and negative accidental eccentricity is used.\n";
+      "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n" +
+      NoteStiffness(settings) +
+      Format("Bx = Max(L, R) / Avg; B = maximum Bx of all levels and directions = %.3f.\n", B) +
+      "Largest of the Bx values for positive and negative accidental eccentricity is used.\n";
   if (B <= TorsionallySensitive + DefaultTolerance)
     return text + "B < 1.7,  so the structure is torsionally regular as per Irregularity 7, Table 4.1.8.6.\n";
   text += "B > 1.7, so there is a Type 7 - Torsional Sensitivity irregularity from  Table 4.1.8.6.\n";
@@ -161,5 +165,5 @@ std::string WriteTorsionalSensitivity(const LogInput& input) {
       "Lev  Dir    L      R      L     R    Avg  Max/Avg    L      R      L     R    Avg  Max/Avg\n" +
       WriteRatios(rows) + "\nNotes:\n";
   if (IsCanada()) return text + WriteNotesCanada(rows, settings, site);
-  return text + WriteNotesUS(*input.results.design, category) + WriteAmplification(rows, category);
+  return text + WriteNotesUS(*input.results.design, settings, category) + WriteAmplification(rows, category);
 }

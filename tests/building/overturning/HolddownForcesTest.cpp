@@ -1377,7 +1377,7 @@ TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
   }
   EXPECT_GT(pull, 0);
   EXPECT_EQ(told, largest);
-  EXPECT_EQ(toldPull, pull);
+  EXPECT_NEAR(toldPull, pull, 0.001 * pull);  // forces to the north and to the south settle to about this accuracy
 }
 
 // ASCE 7 12.3.3.3: bearing walls have an overstrength factor of 3, or 2.5 with flexible diaphragms. The
