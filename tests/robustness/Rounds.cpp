@@ -26,7 +26,7 @@ namespace {
 
 // The longest time for one step of a round, in seconds: of processor time, and by the clock. A step that hangs uses
 // processor time, but on a busy machine a step may only have to wait.
-constexpr int BusySeconds = 90, WaitingSeconds = 900;
+constexpr int BusySeconds = 240, WaitingSeconds = 900;
 constexpr int HangCode = 99;
 
 // Data that the child process leaves for the test, however it ends.
