@@ -70,7 +70,8 @@ constexpr size_t GetIndex(WWindSide side) {
 struct Support {
   int line = -1, direction = 0;
   double location = 0, rigidity = 0;
-  // The line or its segments under forces towards Side0, and towards Side1. Empty: the line isn't designed for these.
+  // One curve for the line, or one for each of its segments, under forces towards Side0 and towards Side1. Empty: the
+  // line isn't designed for such forces, and deflects in proportion to `rigidity`.
   std::array<std::vector<ForceCurve>, 2> curves;
   std::array<double, 2> furthest{};  // the largest displacements towards Side0 and Side1
 
@@ -248,7 +249,8 @@ std::vector<Support> FindSupportsInEarthquake(const LateralRun& run, int level,
   return supports;
 }
 
-// Returns lines without curves, which are as stiff as at the furthest place to which `moved` have moved.
+// Returns the same lines with a constant stiffness each: its force over its displacement where it has moved furthest.
+// Then `moved` forgets how far it has moved, ready for the next earthquake.
 std::vector<Support> FixStiffness(std::vector<Support>& moved) {
   std::vector<Support> fixed;
   for (Support& each : moved) {

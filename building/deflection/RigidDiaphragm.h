@@ -23,4 +23,5 @@ struct SeismicMovement {
 
   float Get(float place) const { return static_cast<float>(atOrigin + perLength * place); }
 };
+// Finds the movements in earthquakes from all four sides, each with both accidental eccentricities.
 std::vector<SeismicMovement> FindSeismicMovements(const LateralRun& run, int level);

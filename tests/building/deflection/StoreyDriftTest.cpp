@@ -710,7 +710,8 @@ TEST(Torsion, IsSmallForHousesWithEqualWalls) {
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
 
-// Canada: hold-downs have 1/4 in of slack. An earthquake of 10 kips one way just lifts the ends of the walls along it.
+// Hold-downs have 1/4 in of slack. An earthquake of 4,000 lb from the south or 3,000 lb from the west lifts the ends of
+// walls along it if they have little dead load. Then they take up this slack, and their side of the house moves more.
 TEST(Torsion, FollowsTheWallsThatLiftUnderItsForces) {
   const Country country(REGION::Canada);
   const struct {
