@@ -71,7 +71,7 @@ class Formula {
       const double ahead = one.deflection - other.deflection;
       (ahead < 0 ? low : high) = first;
       double next = first - ahead / (one.perShear + other.perShear);
-      if (!(next > low && next < high)) next = (low + high) / 2;
+      if (!(next >= low && next <= high)) next = (low + high) / 2;
       step = next - std::exchange(first, next);
     }
     steps_.sideShear = {static_cast<float>(first), static_cast<float>(whole - first)};
