@@ -326,7 +326,7 @@ FileStamp GetFileStamp(const std::string& path) {
   FileStamp stamp{.linkTarget = FindLinkTarget(found)};
   struct stat state {};
   if (stat(found.c_str(), &state) != 0) return stamp;
-  stamp.node = state.st_ino;
+  stamp.exists = true;
   stamp.size = state.st_size;
   stamp.seconds = state.st_mtim.tv_sec;
   stamp.nanoseconds = state.st_mtim.tv_nsec;
@@ -335,17 +335,22 @@ FileStamp GetFileStamp(const std::string& path) {
 
 bool MayReplaceFile(const std::string& path, const FileStamp& known) {
   const FileStamp now = GetFileStamp(path);
-  const bool isNewLink = !now.linkTarget.empty() && now.linkTarget != known.linkTarget;
-  if (now == known || (now.node == 0 && !isNewLink)) return true;
-  const std::string question = isNewLink
-                                   ? Format(
-                                         "After %s was read, it was replaced by a link to another file:\n%s\n\nSaving "
-                                         "removes the link and does not change that file. Do you want to save?",
-                                         GetFileName(path), now.linkTarget)
-                                   : Format(
-                                         "After %s was read, another program changed it. If you save now, those "
-                                         "changes are lost.\n\nDo you want to replace the file?",
-                                         GetFileName(path));
+  if (now == known) return true;
+  const std::string name = GetFileName(path);
+  std::string question;
+  if (!now.linkTarget.empty() && now.linkTarget != known.linkTarget)
+    question = Format(
+        "After %s was read, it was replaced by a link to another file:\n%s\n\nSaving removes the link and does not "
+        "change that file. Do you want to save?",
+        name, now.linkTarget);
+  else if (!now.exists)  // for example because the network drive is no longer connected
+    question =
+        Format("%s is no longer in the folder %s.\n\nDo you want to save it there again?", name, GetFolder(path));
+  else
+    question = Format(
+        "After %s was read, another program changed it. If you save now, those changes are lost.\n\nDo you want to "
+        "replace the file?",
+        name);
   return AskUser({question, Severity::Warning, Buttons::YesNo}) == Answer::Yes;
 }
 

@@ -36,16 +36,17 @@ void RemoveFile(const std::string& path);                              // no err
 bool IsReadOnly(const std::string& path);
 int64_t GetFileTime(const std::string& path);  // last change in seconds since 1970; 0: no such file
 
-// The state of a file, which changes when the file is written or replaced. Empty if there is no such file.
+// The state of a file, which changes when somebody writes or replaces the file. Its inode isn't part of this state: on
+// some network drives, that number changes although nobody has changed the file.
 struct FileStamp {
-  uint64_t node = 0;
+  bool exists = false;
   int64_t size = 0, seconds = 0, nanoseconds = 0;
   std::string linkTarget = {};  // if the name is a link: the complete path of the file behind it
   bool operator==(const FileStamp&) const = default;
 };
 FileStamp GetFileStamp(const std::string& path);
-// Asks the user before overwriting a file that somebody else has changed since `known` was taken.
-// Returns false if it must not be overwritten.
+// Asks the user before saving to a file that somebody else has changed or removed since `known` was taken.
+// Returns false if nothing may be saved there.
 bool MayReplaceFile(const std::string& path, const FileStamp& known);
 
 // Protects an open document in a shared folder, where somebody may replace it by a link. While this
