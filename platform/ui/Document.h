@@ -36,9 +36,11 @@ class CDocument : public CCmdTarget {
   virtual void DeleteContents() {}
   // Asks whether changes should be saved, and saves them. False if the user cancelled, or if saving failed.
   virtual bool SaveModified();
-  // Called when the user opens the file of this document again. Asks whether to give up the changes
-  // and read the file, and returns true if so.
+  // Called when the user opens the file of this document again. Returns true if the file has to be read again:
+  // somebody else has changed it, or the user wants to give up the changes in this window.
   bool GivesWayToFile();
+  // True if somebody else has changed or removed the file since this document was last read or saved.
+  bool HasFileChanged() const { return GetFileStamp(path_) != stamp_; }
   // Saves to `path`, or asks for a path if it is empty. Without `replace`, the document keeps its own path.
   virtual bool DoSave(const std::string& path, bool replace = true);
   bool DoFileSave();  // saves to the file of the document

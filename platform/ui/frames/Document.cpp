@@ -115,8 +115,9 @@ bool CDocument::SaveModified() {
 
 bool CDocument::GivesWayToFile() {
   CommitInput();
-  return modified_ && AskUser({"Do you want to discard your changes and read the saved file?", Severity::Warning,
-                               Buttons::YesNo}) == Answer::Yes;
+  if (!modified_) return HasFileChanged() && FileExists(path_);
+  return AskUser({"Do you want to discard your changes and read the saved file?", Severity::Warning, Buttons::YesNo}) ==
+         Answer::Yes;
 }
 
 bool CDocument::DoFileSave() {

@@ -92,6 +92,40 @@ TEST_F(MiniProgramTest, AFileThatAnotherProgramChangedIsReplacedOnlyAfterAQuesti
   EXPECT_EQ(answers.asked.size(), 2u);
 }
 
+// A colleague saves the open file, or its folder is no longer there. A copy with another inode isn't a change.
+TEST_F(MiniProgramTest, AnOpenFileFollowsWhatAnotherProgramSaved) {
+  Driver user(GetMain());
+  const std::string path = folder_ + "/shared.tbm";
+  const auto name = [&] { return user.In(Find<BeamForm>()).Text(101); };
+  ScriptedFiles files{path};
+  user.Choose(ID_FILE_NEW).In(Find<BeamForm>()).Type(101, "Old\t");
+  user.Choose(ID_FILE_SAVE);
+  const std::vector<uint8_t> old = ReadFile(path);
+  user.In(Find<BeamForm>()).Type(101, "Renamed\t");
+  user.Choose(ID_FILE_SAVE);
+
+  const auto time = std::filesystem::last_write_time(path);
+  const CDocument* shown = Find<BeamForm>().GetDocument();
+  SaveFile(path, ReadFile(path));
+  std::filesystem::last_write_time(path, time);
+  EXPECT_EQ(app_.OpenDocumentFile(path), shown);
+  user.Choose(ID_FILE_SAVE);
+
+  SaveFile(path, old);
+  ASSERT_TRUE(app_.OpenDocumentFile(path));
+  EXPECT_EQ(name(), "Old");
+
+  std::filesystem::remove(path);
+  EXPECT_TRUE(app_.OpenDocumentFile(path));
+  EXPECT_EQ(name(), "Old");
+  ScriptedUser answers{Answer::No, Answer::Yes};
+  user.Choose(ID_FILE_SAVE);
+  EXPECT_FALSE(FileExists(path));
+  user.Choose(ID_FILE_SAVE);
+  EXPECT_EQ(ReadFile(path), old);
+  EXPECT_EQ(answers.asked.size(), 2u);
+}
+
 TEST_F(MiniProgramTest, ALinkThatTakesTheFilesPlaceIsReplaced) {
   Driver user(GetMain());
   const std::string path = folder_ + "/shared.tbm", letter = folder_ + "/letter";
