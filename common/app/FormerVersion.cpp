@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr const char* Unfinished = ".new";  // follows the name of a folder that isn't complete yet
+
 bool IsOwnDatabase(const std::string& path) {
   try {
     return ReadDatabaseHeader(path).custom;
@@ -39,6 +41,21 @@ void RemoveMissingDatabases(const std::string& folder, const std::string& instal
   list.Save();
 }
 
+std::string CreateUnfinishedFolder(const std::string& folder) {
+  int number = 1;
+  while (!std::filesystem::create_directory(folder + Unfinished + std::to_string(number))) ++number;
+  return folder + Unfinished + std::to_string(number);
+}
+
+// Removes the folders of other programs that are still copying, and of those that were ended meanwhile.
+void RemoveUnfinishedFolders(const std::string& folder) {
+  const std::string start = GetFileName(folder) + Unfinished;
+  std::error_code error, ignored;  // another program may remove the same folder
+  for (std::filesystem::directory_iterator entry(GetFolder(folder), error), last; !error && entry != last;
+       entry.increment(error))
+    if (entry->path().filename().string().starts_with(start)) std::filesystem::remove_all(entry->path(), ignored);
+}
+
 }  // namespace
 
 std::optional<std::string> TakeOverOwnFiles(const std::string& former, const std::string& folder,
@@ -50,15 +67,21 @@ std::optional<std::string> TakeOverOwnFiles(const std::string& former, const std
   for (const std::string& file : ListFiles(former, "*.ox*"))
     if (IsOwnDatabase(file)) files.push_back(file);
   // The folder gets its name only when it is complete. If the program is ended before, the next start begins again.
-  const std::string unfinished = folder + ".new";
+  // Several programs may start at once. Each copies into a folder of its own, and the first complete one counts.
+  std::string unfinished;
+  std::optional<std::string> failure;
   try {
-    std::filesystem::remove_all(unfinished);
-    CreateFolders(unfinished);
-    const std::string failure = CopyFilesToFolder(unfinished, files);
+    CreateFolders(GetFolder(folder));
+    unfinished = CreateUnfinishedFolder(folder);
+    failure = CopyFilesToFolder(unfinished, files);
     RemoveMissingDatabases(unfinished, installedDatabases);
     std::filesystem::rename(unfinished, folder);
-    return failure;
   } catch (const std::exception& error) {
-    return error.what();
+    // If the folder exists now, another program was faster, and has told the user.
+    failure = FolderExists(folder) ? std::nullopt : std::optional<std::string>(error.what());
+    std::error_code ignored;
+    std::filesystem::remove_all(unfinished, ignored);
   }
+  if (FolderExists(folder)) RemoveUnfinishedFolders(folder);
+  return failure;
 }

@@ -1,4 +1,6 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -179,6 +181,32 @@ TEST_F(OXRAppTest, ANewMajorVersionTakesOverTheUsersOwnFiles) {
   TestApp next;
   ASSERT_TRUE(next.InitInstance({}));
   EXPECT_EQ(user.asked.size(), 1u) << "told only once";
+}
+
+// The user selects two files and presses Enter, which starts two programs.
+TEST_F(OXRAppTest, ProgramsThatStartAtOnceTakeOverTheFormerVersionTogether) {
+  const std::string former = ReplaceAll(own, "/12", "/11");
+  for (int file = 0; file < 50; ++file) Write(Format("%s/Floors%d.qss", former, file), "mine");
+  for (int trial = 0; trial < 5; ++trial) {
+    std::filesystem::remove_all(own);
+    std::vector<pid_t> programs;
+    for (int i = 0; i < 4; ++i) {
+      programs.push_back(fork());
+      if (programs.back() != 0) continue;
+      TestApp app;
+      _exit(app.InitInstance({}) ? static_cast<int>(user.asked.size()) : 100);
+    }
+    int told = 0;
+    for (const pid_t program : programs) {
+      int status = 0;
+      waitpid(program, &status, 0);
+      told += WEXITSTATUS(status);
+    }
+    EXPECT_EQ(told, 1) << "messages";
+    EXPECT_EQ(ListFiles(own, "Floors*.qss").size(), 50u);
+    for (const std::filesystem::directory_entry& entry : std::filesystem::directory_iterator(GetFolder(own)))
+      EXPECT_EQ(entry.path().string().find(".new"), std::string::npos) << entry;
+  }
 }
 
 // New databases can be used at once. If a database was renamed, the copy with its old name is
