@@ -243,10 +243,16 @@ void LayoutWorkspace::SaveOptions() const {
   app_.GetProfile().Save();
 }
 
+// Adds a number to the name, unless this is the first running window. So after a crash, the next window finds the
+// copies of the first one.
+std::string LayoutWorkspace::GetPathOfWindow(const std::string& name, const std::string& extension) const {
+  const std::string& folder = app_.GetFolder(OXRApp::ProgramIni);
+  if (!window_) window_ = std::make_unique<OwnNumber>(JoinPath(folder, ".window-"));
+  return JoinPath(folder, name + (window_->Get() > 1 ? Format(" %d", window_->Get()) : "") + extension);
+}
 std::string LayoutWorkspace::GetUntitledPath() const {
-  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Untitled");
+  return GetPathOfWindow("Untitled");
 }
 std::string LayoutWorkspace::GetBackupPath(Backup which) const {
-  const std::string name = which == Backup::BeforeRun ? "BackupPre" : "BackupPost";
-  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), name + (IsPavrel() ? ".pvp" : ".qsw"));
+  return GetPathOfWindow(which == Backup::BeforeRun ? "BackupPre" : "BackupPost", IsPavrel() ? ".pvp" : ".qsw");
 }

@@ -11,6 +11,7 @@
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/files/ProductDatabase.h"
 #include "layoutapp/files/StandardWallsFile.h"
+#include "platform/core/FileLock.h"
 
 class OXRApp;
 
@@ -67,7 +68,8 @@ class LayoutWorkspace {
   void SaveSettings() const;  // throws a SuiteError if the profile can't be written
   void SaveOptions() const;   // saves only the display options of the views and the report
 
-  // Returns the path that is used for a building without a file: the name Untitled in the user's data folder.
+  // Returns the path that is used for a building without a file: the name Untitled in the user's data folder. Each
+  // running window has a path of its own, and also copies of its own.
   std::string GetUntitledPath() const;
   enum class Backup { BeforeRun, AfterRun };
   std::string GetBackupPath(Backup which) const;
@@ -75,6 +77,7 @@ class LayoutWorkspace {
  private:
   explicit LayoutWorkspace(OXRApp& app);
 
+  std::string GetPathOfWindow(const std::string& name, const std::string& extension = {}) const;
   StandardWalls JoinStandardWalls(const StandardWallsFile& file);
   bool IsOnlyOfBuilding(const WShearWall& standard) const;
 
@@ -83,4 +86,5 @@ class LayoutWorkspace {
   WWallArray wallsOfBuilding_;  // standard walls that only the open building has, as they were when it was opened
   std::unique_ptr<ProductDatabase> productFile_;
   HolddownProducts products_;
+  mutable std::unique_ptr<OwnNumber> window_;  // for the names of files; taken when such a name is first used
 };

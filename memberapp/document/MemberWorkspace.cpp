@@ -59,18 +59,14 @@ bool LoadMaterials(const std::string& iniPath) {
 // Returns the folder for documents without a name. This is the data folder or, if another
 // running program uses that, a folder of its own.
 const std::string& GetUntitledFolder(const std::string& dataFolder) {
-  constexpr int mostPrograms = 1000;
   static std::string asked, folder;
-  static std::unique_ptr<FileLock> taken;
+  static std::unique_ptr<OwnNumber> place;
   if (asked == dataFolder) return folder;
   asked = folder = dataFolder;
-  for (int place = 1; place <= mostPrograms; ++place) {
-    taken = std::make_unique<FileLock>(JoinPath(dataFolder, Format(".untitled-%d", place)));
-    if (taken->IsHeldByOther()) continue;
-    if (place > 1) folder = JoinPath(dataFolder, Format("Untitled %d", place));
-    break;
-  }
-  if (folder != dataFolder) CreateFolders(folder);
+  place = std::make_unique<OwnNumber>(JoinPath(dataFolder, ".untitled-"));
+  if (place->Get() == 1) return folder;
+  folder = JoinPath(dataFolder, Format("Untitled %d", place->Get()));
+  CreateFolders(folder);
   return folder;
 }
 

@@ -16,3 +16,13 @@ FileLock::FileLock(const std::string& path)
 FileLock::~FileLock() {
   if (file_ >= 0) close(file_);
 }
+
+OwnNumber::OwnNumber(const std::string& name) {
+  constexpr int mostPrograms = 1000;
+  for (int number = 1; number <= mostPrograms; ++number) {
+    lock_ = std::make_unique<FileLock>(name + std::to_string(number));
+    if (lock_->IsHeldByOther()) continue;
+    number_ = number;
+    return;
+  }
+}
