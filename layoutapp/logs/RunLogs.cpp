@@ -71,8 +71,11 @@ std::map<std::string, std::string> ReadRunLogs(const std::string& path) {
     try {
       if (log.ofDesign || !DerivedFileExists(beside)) continue;
       const std::string text = ReadTextFile(beside);
-      // A log that is newer than the building's file describes loads that were never saved.
-      if (ReadLogTime(text) <= GetFileTime(path) && !IsOfOtherFile(text, path)) logs[log.extension] = text;
+      // A log that is newer than the building's file describes loads that were never saved. The log contains the local
+      // time of whoever wrote it, which seems later further west. A copied log has a later time of its own.
+      const int64_t saved = GetFileTime(path);
+      const bool belongs = ReadLogTime(text) <= saved || GetFileTime(beside) <= saved;
+      if (belongs && !IsOfOtherFile(text, path)) logs[log.extension] = text;
     } catch (const SuiteError&) {
     }
   }

@@ -1,6 +1,7 @@
 #include "layoutapp/run/LayoutRun.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
@@ -413,6 +414,26 @@ void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, con
   if (place.baseName != formerBase)
     for (const RunLog& log : GetRunLogs()) TellFailures([&] { RemoveFile(place.baseName + log.extension); });
   for (const bool ofDesign : {false, true}) WriteLogs(results, place, ofDesign);
+}
+
+void WriteLogsOfFile(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase) {
+  WriteRunLogs(results, place, formerBase);
+  std::error_code error;  // without this time, only a colleague further west misses the logs
+  const auto saved = std::filesystem::last_write_time(place.path, error);
+  for (const RunLog& log : GetRunLogs())
+    if (const std::string path = place.baseName + log.extension; !error && !log.ofDesign && DerivedFileExists(path))
+      std::filesystem::last_write_time(path, saved, error);
+}
+
+void RemoveRunLogs(const LayoutResults& results, const LayoutRunPlace& place, bool generated, bool designed) {
+  for (const RunLog& log : GetRunLogs()) {
+    const std::string path = place.baseName + log.extension;
+    TellFailures([&] {
+      if ((log.ofDesign ? designed : generated) && DerivedFileExists(path) &&
+          ReadTextFile(path) == WriteRunLog(log, results, place.path))
+        RemoveFile(path);
+    });
+  }
 }
 
 std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor) {

@@ -52,3 +52,9 @@ void UpdateForces(LayoutEditor& editor);
 // Writes the logs of the last runs again after the building got another name. `formerBase`: path of its logs until now.
 // Logs at the new path belong to a former building, so they are removed.
 void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase);
+// Does the same for the results of the building as it is in its file. The logs get the time of this file: if they were
+// newer, ReadRunLogs would take them for logs of loads that were never saved.
+void WriteLogsOfFile(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase);
+// Removes the logs that the runs with these results have written, unless somebody else has replaced them.
+// `generated`, `designed`: removes the logs of load generation, and those of the design.
+void RemoveRunLogs(const LayoutResults& results, const LayoutRunPlace& place, bool generated, bool designed);

@@ -330,16 +330,19 @@ void WLDocument::TellNotes() {
 }
 
 // Writes the logs next to a file again, so that they belong to the loads and the design in this file. Runs after the
-// file was saved may have written other logs there.
-void WLDocument::PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const {
+// file was saved may have written other logs there. `fileChanged`: somebody else has saved the file since. The logs of
+// this window then don't belong to it, and are removed.
+void WLDocument::PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file, bool fileChanged) const {
   const LayoutResults &now = editor_.GetResults(), &then = ofFile.results;
-  const bool designed = now.design != then.design && now.designState != ofFile.drawing;
-  if (file.path.empty() || (now.generation == then.generation && !designed)) return;
-  WriteRunLogs(then, file, designed ? std::string() : file.baseName);
+  const bool generated = now.generation != then.generation,
+             designed = now.design != then.design && now.designState != ofFile.drawing;
+  if (file.path.empty() || (!generated && !designed)) return;
+  if (!fileChanged) return WriteLogsOfFile(then, file, designed ? std::string() : file.baseName);
+  RemoveRunLogs(now, file, generated, designed);
 }
 
 void WLDocument::OnCloseDocument() {
-  PutLogsBack(saved_, GetRunPlace());
+  PutLogsBack(saved_, GetRunPlace(), HasFileChanged());
   CDocument::OnCloseDocument();
 }
 
@@ -376,16 +379,18 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
   }
   const LayoutRunPlace former = GetRunPlace();
   const Saved ofFormer = saved_;
-  const bool changedBeside = changedBeside_;
+  const bool changedBeside = changedBeside_, fileChanged = HasFileChanged();
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
   if (!replace) {  // a copy was saved: the building's own file still lacks the changes
     saved_ = ofFormer;
     changedBeside_ = changedBeside;
   }
   if (GetPathName() != former.path) {  // the file has another path, which printed pages and logs contain
-    PutLogsBack(ofFormer, former);
-    WriteRunLogs(editor_.GetResults(), GetRunPlace(), former.baseName);
+    PutLogsBack(ofFormer, former, fileChanged);
+    WriteLogsOfFile(editor_.GetResults(), GetRunPlace(), former.baseName);
     UpdateAllViews(nullptr, static_cast<int>(LayoutHint::SelectionChanged));
+  } else if (fileChanged && replace) {  // the logs next to the file may be those of somebody else's building
+    WriteLogsOfFile(editor_.GetResults(), former, {});
   }
   return true;
 }

@@ -98,7 +98,7 @@ class WLDocument : public CDocument {
     std::vector<ConfirmedEntry> confirmed;
     LayoutResults results;
   } saved_;
-  void PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const;
+  void PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file, bool fileChanged) const;
 
   bool changedBeside_ = false;  // true: settings or pictures have changed since the building was saved
 };

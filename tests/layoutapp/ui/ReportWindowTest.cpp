@@ -147,6 +147,29 @@ TEST_P(ReportWindow, UnsavedLoadsDoNotChangeTheLogsOfTheFile) {
   }
 }
 
+// A colleague saves the building while it is open here. The logs of this window then don't belong to the file, neither
+// those of the loads that it was opened with nor those of unsaved ones. The colleague's own log stays.
+TEST_P(ReportWindow, ClosingABuildingKeepsTheLogsOfAColleague) {
+  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
+                            Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
+  Design();
+  const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu"), log = PathOf("house.tvw");
+  ASSERT_TRUE(Doc().DoSave(path));
+  for (const bool colleagueIsLast : {true, false}) {
+    const auto saveElsewhere = [&] {
+      SaveFile(path, ReadFile(path));
+      SaveTextFile(log, "of the colleague");
+    };
+    if (!colleagueIsLast) saveElsewhere();
+    Window().Run([&] { Doc().GenerateLoads(); });
+    if (colleagueIsLast) saveElsewhere();
+    const ScriptedUser leaves{Answer::No};
+    Window().Choose(ID_FILE_CLOSE).Settle();
+    EXPECT_EQ(FileExists(log) ? ReadTextFile(log) : "", colleagueIsLast ? "of the colleague" : "");
+    ASSERT_TRUE(app_->OpenDocumentFile(path));
+  }
+}
+
 // After a crash, the logs may belong to loads that were never saved. They are newer than the file then.
 TEST_P(ReportWindow, LogsNewerThanTheFileAreIgnored) {
   // Answers the program's questions about the site with yes.
@@ -155,6 +178,12 @@ TEST_P(ReportWindow, LogsNewerThanTheFileAreIgnored) {
   const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
   ASSERT_TRUE(Doc().DoSave(path));
   EXPECT_TRUE(ReadRunLogs(path).contains(".tvw"));
+  // Further west, the local time in the log seems later than that of the file.
+  setenv("TZ", "UTC+10", 1);
+  tzset();
+  EXPECT_TRUE(ReadRunLogs(path).contains(".tvw"));
+  unsetenv("TZ");
+  tzset();
   std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) - std::chrono::minutes(2));
   EXPECT_FALSE(ReadRunLogs(path).contains(".tvw"));
 }
