@@ -69,7 +69,6 @@ void RecordDialog::HideEmptyGroups(std::initializer_list<std::pair<int, std::vec
 bool RecordDialog::Refuse(int control, const std::string& text) {
   TellUser(text);
   if (CWnd* field = GetDlgItem(control)) field->SetFocus();
-  if (auto* edit = GetDlgItem<CEdit>(control)) edit->SetSel();
   return false;
 }
 

@@ -27,7 +27,6 @@ class CEdit : public CWnd {
  public:
   void SetReadOnly(bool readOnly = true);
   void LimitText(int characters);
-  void SetSel(int start = 0, int end = -1);  // -1: to the end of the text
   // Runs `act` if the next key that the user presses in this control is Delete.
   void OnNextDelete(std::function<void()> act);
 };

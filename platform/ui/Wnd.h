@@ -100,8 +100,8 @@ class CWnd : public CCmdTarget {
   void ShowWindow(bool show = true);
   bool IsWindowVisible() const;  // false only if the window itself is hidden
   bool IsOnScreen() const;       // false also if a window around it is hidden
-  void SetFocus();
-  bool HasFocus() const;  // true also if a window inside it has the focus
+  void SetFocus();               // marks the text of a field, as the Tab key does
+  bool HasFocus() const;         // true also if a window inside it has the focus
   // The caption before a control and the unit after it, as the form shows them. Buttons,
   // check boxes and groups contain their caption.
   void SetCaption(std::string_view text);

@@ -35,7 +35,7 @@ void WLImportInputView::BindSubjects() {
 
 void WLImportInputView::OnInitialUpdate() {
   LayoutInputView::OnInitialUpdate();
-  Listen(PictureForm::PlaceX, Notify::Return, [this] { StartTyping(PictureForm::PlaceY); });
+  Listen(PictureForm::PlaceX, Notify::Return, [this] { Control<CWnd>(PictureForm::PlaceY).SetFocus(); });
   PressOnReturn(PictureForm::PlaceY, PictureForm::Next);
   PressOnReturn(PictureForm::Distance, PictureForm::Next);
 }
@@ -49,13 +49,7 @@ void WLImportInputView::OnUpdate(CView* sender, int hint, CObject* object) {
   if (import.level != 0 && import.step == PictureImport::Step::Place) asked = PictureForm::PlaceX;
   if (import.level != 0 && import.step == PictureImport::Step::Distance) asked = PictureForm::Distance;
   if (std::exchange(asked_, asked) == asked || asked == 0) return;
-  StartTyping(asked);
-}
-
-void WLImportInputView::StartTyping(int control) {
-  auto& edit = Control<CEdit>(control);
-  edit.SetFocus();
-  edit.SetSel();
+  Control<CWnd>(asked).SetFocus();
 }
 
 // Lets the user choose the picture for a level. Accepts any format that the desktop can read, whatever the extension of

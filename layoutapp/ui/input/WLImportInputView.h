@@ -16,7 +16,6 @@ class WLImportInputView : public LayoutInputView {
  private:
   PictureImport& GetImport() const;
   void ChoosePicture(int level);
-  void StartTyping(int control);
 
   int asked_ = 0;  // field that the current step needs; 0: none
 };

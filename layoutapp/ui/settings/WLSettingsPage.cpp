@@ -46,9 +46,7 @@ bool WLSettingsPage::OnKillActive() {
   if (!fields_.Commit()) return false;
   if (const std::optional<SettingFault> fault = findFault_ ? findFault_(draft_) : std::nullopt) {
     TellUser(fault->reason);
-    CEdit& field = Control<CEdit>(fault->control);
-    field.SetFocus();
-    field.SetSel();
+    Control<CWnd>(fault->control).SetFocus();
     return false;
   }
   return WSSettingsPage::OnKillActive();

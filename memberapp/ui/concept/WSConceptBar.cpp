@@ -56,9 +56,7 @@ void WSConceptBar::RefreshFromSelection(bool planInFront) {
 }
 
 void WSConceptBar::FocusMagnitude() {
-  auto& magnitude = Control<CEdit>(ConceptBarForm::Magnitude);
-  magnitude.SetFocus();
-  magnitude.SetSel();
+  Control<CWnd>(ConceptBarForm::Magnitude).SetFocus();
 }
 
 bool WSConceptBar::CommitBeforeClick() {

@@ -21,9 +21,7 @@ WSLevelsDlg::WSLevelsDlg(WSConceptDoc& document)
 }
 
 void WSLevelsDlg::FocusElevation() {
-  auto& elevation = Control<CEdit>(LevelsForm::Elevation);
-  elevation.SetFocus();
-  elevation.SetSel();
+  Control<CWnd>(LevelsForm::Elevation).SetFocus();
 }
 
 bool WSLevelsDlg::OnInitDialog() {

@@ -136,7 +136,6 @@ bool WSBeamView::CommitEntries() {
 void WSBeamView::OnSpanClicked() {
   auto& length = Control<CEdit>(SpanForm::Length);
   length.SetFocus();
-  length.SetSel();
   length.OnNextDelete([this] {
     Enter({.control = SpanForm::Delete});
     if (WSMemberDoc::Of(*this).GetMember().GetSpanCount() > 0) OnSpanClicked();

@@ -44,8 +44,5 @@ void WLMemberInputView::Conclude(const MemberInput& input) {
   if (input.notices.empty() && !input.nextControl) return;
   ShowMember();
   if (!input.notices.empty()) ShowMessage(input.GetMessage());
-  if (auto* edit = GetDlgItem<CEdit>(input.nextControl)) {
-    edit->SetFocus();
-    edit->SetSel();
-  }
+  if (CWnd* next = GetDlgItem(input.nextControl)) next->SetFocus();
 }

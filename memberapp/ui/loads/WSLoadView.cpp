@@ -149,10 +149,7 @@ void WSLoadViewCommon<Host>::Press(int button) {
 
 template <class Host>
 void WSLoadViewCommon<Host>::GoTo(int control) {
-  if (auto* edit = this->template GetDlgItem<CEdit>(control)) {
-    edit->SetFocus();
-    edit->SetSel();
-  }
+  if (CWnd* next = this->GetDlgItem(control)) next->SetFocus();
 }
 
 template <class Host>

@@ -17,6 +17,7 @@
 
 #include "platform/core/Text.h"
 #include "platform/ui/forms/Widgets.h"
+#include "platform/ui/qt/Entry.h"
 
 void CStatic::SetIcon(std::string_view name) {
   auto& label = As<QLabel>(this);
@@ -68,17 +69,6 @@ void CEdit::SetReadOnly(bool readOnly) {
 void CEdit::LimitText(int characters) {
   if (auto* line = dynamic_cast<QLineEdit*>(GetWidget())) line->setMaxLength(characters);
 }
-void CEdit::SetSel(int start, int end) {
-  if (auto* line = dynamic_cast<QLineEdit*>(GetWidget())) {
-    line->setSelection(start, (end < 0 ? int(line->text().size()) : end) - start);
-  } else {
-    auto& lines = As<QPlainTextEdit>(this);
-    QTextCursor cursor = lines.textCursor();
-    cursor.setPosition(start);
-    cursor.setPosition(end < 0 ? int(lines.toPlainText().size()) : end, QTextCursor::KeepAnchor);
-    lines.setTextCursor(cursor);
-  }
-}
 namespace {
 class NextDelete : public QObject {
  public:
@@ -115,6 +105,7 @@ int CComboBox::AddString(std::string_view text, int64_t data) {
 int CComboBox::InsertString(int index, std::string_view text, int64_t data) {
   auto& combo = As<QComboBox>(this);
   const QSignalBlocker quiet(&combo);
+  const MarkKeeper mark(combo);
   const int selected = combo.currentIndex();
   const QString shown = combo.currentText();
   combo.insertItem(index, Q(text), qlonglong(data));
@@ -125,6 +116,7 @@ int CComboBox::InsertString(int index, std::string_view text, int64_t data) {
 }
 void CComboBox::ResetContent() {
   const QSignalBlocker quiet(GetWidget());
+  const MarkKeeper mark(*GetWidget());
   As<QComboBox>(this).clear();
 }
 int CComboBox::GetCount() const {
@@ -139,6 +131,7 @@ int CComboBox::GetCurSel() const {
 void CComboBox::SetCurSel(int index) {
   auto& combo = As<QComboBox>(this);
   const QSignalBlocker quiet(&combo);
+  const MarkKeeper mark(combo);
   combo.setCurrentIndex(index);
   if (combo.isEditable()) combo.setEditText(index < 0 ? QString() : combo.itemText(index));
 }

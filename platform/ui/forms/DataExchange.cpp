@@ -39,10 +39,7 @@ void CDataExchange::Fail(int control, const std::string& message) {
   CWnd* found = window_.GetDlgItem(control);
   if (found) found->SetFocus();
   TellUser(message);
-  if (found) {
-    found->SetFocus();
-    if (auto* edit = dynamic_cast<CEdit*>(found)) edit->SetSel();
-  }
+  if (found) found->SetFocus();
   throw Failed();
 }
 

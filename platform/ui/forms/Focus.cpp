@@ -14,6 +14,7 @@
 #include "platform/ui/Help.h"
 #include "platform/ui/PropertySheet.h"
 #include "platform/ui/forms/Widgets.h"
+#include "platform/ui/qt/Entry.h"
 #include "platform/ui/qt/Events.h"
 
 namespace {
@@ -119,6 +120,16 @@ bool IsKeyToOtherDocument(const QKeyEvent& press) {
   return press.modifiers() & Qt::ControlModifier && (press.key() == Qt::Key_Tab || press.key() == Qt::Key_Backtab);
 }
 
+// Finishes the entry in the control that was left before this key. If the program is busy, the key may arrive earlier
+// than the report of that, and would be mixed with the text that the form now suggests. Returns false if the entry is
+// refused.
+bool FinishEntryForKey(const QKeyEvent& press) {
+  if (IsEntryBehindDialog()) return true;
+  const bool wasRefused = std::exchange(refused, false);  // by an earlier event, so this key isn't dropped
+  IsKeyToOtherDocument(press) ? FocusWatch::Commit() : FocusWatch::Flush();
+  return !std::exchange(refused, refused || wasRefused);
+}
+
 // Got a press that was dropped. The rest of this click is dropped, too.
 QPointer<QObject> dropped;
 
@@ -149,8 +160,7 @@ bool SendToMoved(QObject& receiver, const QMouseEvent& event) {
 bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
   switch (event.type()) {
     case QEvent::Shortcut: return IsKeyOfEntry(static_cast<QShortcutEvent&>(event)) || FinishEntryFor(receiver, false);
-    case QEvent::KeyPress:
-      return !IsKeyToOtherDocument(static_cast<QKeyEvent&>(event)) || IsEntryBehindDialog() || CommitInput();
+    case QEvent::KeyPress: return FinishEntryForKey(static_cast<QKeyEvent&>(event));
     case QEvent::Wheel: return !receiver.isWidgetType() || FinishEntryFor(receiver, true);
     case QEvent::MouseButtonPress:
       dropped = moved = nullptr;
@@ -210,13 +220,12 @@ void FocusWatch::Commit() {
     list->setFocus();  // closes the cell
     return Flush();
   }
-  auto* combo = dynamic_cast<QComboBox*>(widget);
-  auto* edit = combo ? combo->lineEdit() : dynamic_cast<QLineEdit*>(widget);
+  QLineEdit* edit = FindLine(widget);
   auto* lines = dynamic_cast<QPlainTextEdit*>(widget);
   if (edit && edit->isModified()) {
     edit->setModified(false);
     // When the user leaves a combo box in which he has typed the text of an entry, Qt selects this entry.
-    if (combo) emit edit->editingFinished();
+    if (edit != widget) emit edit->editingFinished();
     if (!focused.form || refused) return;
   } else if (lines && lines->document()->isModified()) {
     lines->document()->setModified(false);

@@ -178,7 +178,7 @@ int SpinWidget::Position() const {
 }
 
 void SpinWidget::Place(int position) {
-  edit_->setText(QString::number(std::clamp(position, std::min(lowest, highest), std::max(lowest, highest))));
+  SetTextOf(edit_, QString::number(std::clamp(position, std::min(lowest, highest), std::max(lowest, highest))));
 }
 
 void SpinWidget::Step(int delta) {

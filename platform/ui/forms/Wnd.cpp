@@ -18,6 +18,7 @@
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/forms/FormBody.h"
+#include "platform/ui/qt/Entry.h"
 #include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/Posted.h"
 
@@ -130,7 +131,7 @@ bool CWnd::IsOnScreen() const {
 }
 void CWnd::SetFocus() {
   if (!widget_) return;
-  if (!form_) return widget_->setFocus(Qt::OtherFocusReason);
+  if (!form_) return GiveFocus(*widget_);
   // Chooses the first control of a form that can have the focus. If that is a button, chooses the default button, as
   // Enter presses the button with the focus.
   const auto canTakeFocus = [this](const QWidget* control) {
@@ -139,7 +140,7 @@ void CWnd::SetFocus() {
   for (QWidget* next = widget_->nextInFocusChain(); next != widget_; next = next->nextInFocusChain()) {
     if (!widget_->isAncestorOf(next) || !canTakeFocus(next)) continue;
     QWidget* usual = form_->defaultButton;
-    return (dynamic_cast<QPushButton*>(next) && canTakeFocus(usual) ? usual : next)->setFocus(Qt::OtherFocusReason);
+    return GiveFocus(dynamic_cast<QPushButton*>(next) && canTakeFocus(usual) ? *usual : *next);
   }
 }
 bool CWnd::HasFocus() const {

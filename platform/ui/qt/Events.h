@@ -36,8 +36,8 @@ class FocusWatch {
   static void Commit();
   // Finishes an entry before the user does the next thing without leaving the field first, that is before a mouse
   // press, the wheel or the key of a command reaches anything else. Otherwise the entry would be read too late: when
-  // another row is selected, or when the field shows its old value again. Returns false if the event has to be dropped,
-  // because the entry is refused.
+  // another row is selected, or when the field shows its old value again. After the Tab key, finishes the entry before
+  // the next key. Returns false if the event has to be dropped, because the entry is refused.
   static bool MayReach(QObject& receiver, QEvent& event);
   static bool WasRefused();  // true if RefuseInput was called during the current event
   static void Forget(const CWnd& window);

@@ -7,7 +7,6 @@
 #include <QIconEngine>
 #include <QKeyEvent>
 #include <QLabel>
-#include <QLineEdit>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QSvgRenderer>
@@ -16,6 +15,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
+#include "platform/ui/qt/Entry.h"
 #include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/Style.h"
 
@@ -61,11 +61,10 @@ bool IsTerminalEditingKey(QEvent& event) {
 
 // True if the user presses the key for Undo or Redo in an edit without unfinished typing. The menu's
 // command then undoes the last finished entry.
-bool IsUndoOfEntered(const QObject* receiver, QEvent& event) {
+bool IsUndoOfEntered(QObject* receiver, QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
   auto& press = static_cast<QKeyEvent&>(event);
-  const auto* combo = dynamic_cast<const QComboBox*>(receiver);
-  const auto* edit = combo ? combo->lineEdit() : dynamic_cast<const QLineEdit*>(receiver);
+  const QLineEdit* edit = FindLine(dynamic_cast<QWidget*>(receiver));
   return edit && !edit->isModified() && (press.matches(QKeySequence::Undo) || press.matches(QKeySequence::Redo));
 }
 
@@ -159,6 +158,7 @@ void SetTextOf(QWidget* widget, const QString& text) {
     label->setProperty("caption", text);
     label->setText(IsLink(*label) ? QString("<a href=\"#\">%1</a>").arg(text.toHtmlEscaped()) : text);
   } else if (auto* edit = dynamic_cast<QLineEdit*>(widget)) {
+    const MarkKeeper mark(*edit);
     if (edit->text() != text) edit->setText(text);
     edit->setModified(false);
   } else if (auto* edit = dynamic_cast<QPlainTextEdit*>(widget)) {
@@ -167,6 +167,7 @@ void SetTextOf(QWidget* widget, const QString& text) {
     edit->setPlainText(text);
   } else if (auto* combo = dynamic_cast<QComboBox*>(widget)) {
     const QSignalBlocker quiet(combo);
+    const MarkKeeper mark(*combo);
     const int entry = combo->findText(text, Qt::MatchFixedString);
     if (entry >= 0 || !combo->isEditable()) combo->setCurrentIndex(entry);
     if (combo->isEditable()) combo->setEditText(text);

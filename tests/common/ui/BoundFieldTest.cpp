@@ -116,6 +116,22 @@ TEST_F(BoundFieldTest, ARefusedEntryNamesTheFieldAndKeepsTheOldValue) {
   EXPECT_TRUE(form.closed);
 }
 
+TEST_F(BoundFieldTest, WhatIsTypedAfterEnterOrARefusalReplacesTheOldValue) {
+  user.Type(Span, "10\n").TypeKeys("12\n").Type(Width, "5-1/8\n").TypeKeys("3\n");
+  EXPECT_EQ(form.span, 144);
+  EXPECT_EQ(form.width, 3);
+  for (const char* end : {"\t", "\n"}) {
+    user.Type(Span, std::string("61") + end).TypeKeys("10\n");
+    EXPECT_EQ(form.span, 120);
+    user.Type(Width, std::string("3.5x") + end).TypeKeys("5\n");
+    EXPECT_EQ(form.width, 5);
+    form.span = 144;
+    form.width = 3.5;
+    form.fields.Show();
+  }
+  EXPECT_EQ(told.asked.size(), 4u);
+}
+
 TEST_F(BoundFieldTest, AnEntryIsTakenBeforeTheNextControlIsUsed) {
   const auto selectedRow = [&] { return form.Control<CListCtrl>(Rows).GetCurSel(); };
   user.Type(Span, "10").Click(Add).Type(Span, "20").Click(Add).Select(Rows, 0);

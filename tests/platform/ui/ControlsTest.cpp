@@ -38,6 +38,11 @@ form 440 "Growing"
   edit 442 "Nails:" hidden
   check 443 "Wet"
   button 444 "Add"
+form 460 "Suggesting"
+  edit 461 "From:"
+  edit 462 "To:"
+  combo 463 "Size:" editable entries "60" "89"
+  combo 464 "Length:" editable
 )";
 
 class ControlsTest : public testing::Test {
@@ -210,6 +215,39 @@ TEST_F(ControlsTest, EscapeChoosesNoEntryWhoseTextWasTyped) {
       })
       .Run([&] { dialog.DoModal(); });
   EXPECT_EQ(dialog.Log(), "");
+}
+
+// Suggests what was typed in a field for the fields after it, when the user leaves the field.
+class SuggestingDialog : public CDialog {
+ public:
+  SuggestingDialog() : CDialog(460) {
+    On(461, Notify::FocusLost, [this] { SetDlgItemText(462, GetDlgItemText(461)); });
+    On(462, Notify::FocusLost, [this] {
+      auto& sizes = Control<CComboBox>(463);
+      sizes.SetCurSel(sizes.FindStringExact(GetDlgItemText(462)));
+    });
+    On(463, Notify::FocusLost, [this] {
+      auto& lengths = Control<CComboBox>(464);
+      lengths.ResetContent();
+      lengths.AddString(GetDlgItemText(463));
+      lengths.SetWindowText(GetDlgItemText(463));
+    });
+    Create();
+    ShowWindow();
+  }
+};
+
+TEST_F(ControlsTest, ASuggestionIsReplacedByWhatIsTypedAfterTheTabKey) {
+  for (const bool isFast : {false, true}) {
+    SuggestingDialog dialog;
+    Driver user(dialog);
+    user.Click(461);
+    const std::string keys = "60\t89\t5\t7";
+    if (isFast) user.TypeKeys(keys);  // all keys wait, as if the program was busy
+    for (const char key : isFast ? "" : keys) user.TypeKeys({key});
+    for (const auto& [control, text] : {std::pair{461, "60"}, {462, "89"}, {463, "5"}, {464, "7"}})
+      EXPECT_EQ(user.Text(control), text) << isFast;
+  }
 }
 
 // Shows another line above its buttons when the user leaves a field.
