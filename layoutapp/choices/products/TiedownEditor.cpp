@@ -72,7 +72,7 @@ struct Kind<IBearingPlate> {
 };
 // The numbers of the controls for the model and the abbreviation of a component.
 template <class Component>
-constexpr int ModelOf = Kind<Component>::first + 10;
+constexpr int ModelOf = Kind<Component>::first + ToModel;
 template <class Component>
 constexpr int AbbreviationOf = Kind<Component>::first + 11;
 

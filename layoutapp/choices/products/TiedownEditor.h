@@ -31,6 +31,7 @@ enum : int {
   AddPlate = 1473,
   DeletePlate = 1468,
   FirstOfPlate = 21140,
+  ToModel = 10,  // from the first of these fields to that for the model
 };
 }
 

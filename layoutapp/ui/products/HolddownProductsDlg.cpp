@@ -40,7 +40,13 @@ HolddownProductsDlg::HolddownProductsDlg(CWnd* parent, ProductDatabase& file, Ho
   OnCommand(EditTiedowns, std::function<void()>([this] {
               if (fields_.Commit() && editor_.GetFault().empty()) EndDialog(EditTiedowns);
             }));
-  OnCommand(IDCANCEL, &HolddownProductsDlg::OnClose);
+  // "Add" is disabled until the new product is complete. It would hand the focus to "Delete" beside it, which the space
+  // bar presses. So the user goes on in the first field that has to be filled in.
+  for (const auto& [button, field] :
+       {std::pair<int, int>{ProductForm::Add, ProductForm::Name}, {ProductForm::AddPost, ProductForm::PostDepth}})
+    On(button, Notify::Clicked, [this, button, field] {
+      if (fields_.Enter({button})) Control<CWnd>(field).SetFocus();
+    });
 }
 
 bool HolddownProductsDlg::OnInitDialog() {
@@ -52,19 +58,22 @@ bool HolddownProductsDlg::OnInitDialog() {
   return CDialog::OnInitDialog();
 }
 
-void HolddownProductsDlg::OnClose() {
-  if (fields_.Commit()) OnCancel();
-}
-
 void HolddownProductsDlg::OnCancel() {
-  if (MayClose(editor_.GetFault())) CDialog::OnCancel();
+  if (fields_.Commit() && MayClose(editor_.GetFault())) CDialog::OnCancel();
 }
 
 TiedownProductsDlg::TiedownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products)
     : CDialog(TiedownForm::Form, parent), editor_(file, std::move(products)) {
   fields_.Add({.describe = [this] { return editor_.Describe(); },
                .apply = [this](const FieldEntry& entry) { return editor_.Apply(entry); }});
-  OnCommand(IDCANCEL, &TiedownProductsDlg::OnClose);
+  using namespace TiedownForm;
+  for (const auto& [button, field] : {std::pair<int, int>{Add, Name},
+                                      {AddDevice, FirstOfDevice + ToModel},
+                                      {AddRod, FirstOfRod + ToModel},
+                                      {AddPlate, FirstOfPlate + ToModel}})
+    On(button, Notify::Clicked, [this, button, field] {
+      if (fields_.Enter({button})) Control<CWnd>(field).SetFocus();
+    });
 }
 
 bool TiedownProductsDlg::OnInitDialog() {
@@ -72,11 +81,8 @@ bool TiedownProductsDlg::OnInitDialog() {
   return CDialog::OnInitDialog();
 }
 
-void TiedownProductsDlg::OnClose() {
-  if (fields_.Commit()) OnCancel();
-}
-
 void TiedownProductsDlg::OnCancel() {
+  if (!fields_.Commit()) return;
   // Without tie-downs there is no incomplete product that could get lost.
   const std::string fault = editor_.GetProducts().tiedowns.empty() ? std::string() : editor_.GetFault();
   if (MayClose(fault)) CDialog::OnCancel();

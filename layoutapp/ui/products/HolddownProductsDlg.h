@@ -19,12 +19,10 @@ class HolddownProductsDlg : public CDialog {
 
  protected:
   bool OnInitDialog() override;
-  void OnCancel() override;  // Escape and the close box, which drop the text that was typed last
+  void OnCancel() override;  // the button, the close box and Escape
   bool OnHelpInfo(int) override { return ShowHelp("products"); }
 
  private:
-  void OnClose();  // the button, which enters this text first
-
   HolddownEditor editor_;
   BoundFields fields_{*this};
 };
@@ -37,12 +35,10 @@ class TiedownProductsDlg : public CDialog {
 
  protected:
   bool OnInitDialog() override;
-  void OnCancel() override;  // Escape and the close box, which drop the text that was typed last
+  void OnCancel() override;  // the button, the close box and Escape
   bool OnHelpInfo(int) override { return ShowHelp("products"); }
 
  private:
-  void OnClose();  // the button, which enters this text first
-
   TiedownEditor editor_;
   BoundFields fields_{*this};
 };

@@ -310,7 +310,7 @@ class Session {
     const std::string shown = TextOf(field);
     std::string text = MakeTypedText(random_, shown);
     if (text == shown) text += "1";
-    if (field->window()->isModal() && Chance(20)) return LeaveDialog(field, text);
+    if (HasCancel(*field->window()) && Chance(20)) return LeaveDialog(field, text);
     const Work next = ChooseNext(*field->window(), *field, FindInputs(*field->window()));
     const bool isFast = Chance(50);
     const std::deque<Work> later = std::exchange(plan_, {});
@@ -365,6 +365,13 @@ class Session {
   }
   void CountPair() {
     if (std::exchange(sent_, 0) > 0) ++result_->pairs;
+  }
+
+  // True for dialogs that can drop all entries. The others save each entry at once, and keep the last one, too.
+  static bool HasCancel(const QWidget& window) {
+    const QList<QAbstractButton*> buttons = window.findChildren<QAbstractButton*>();
+    return window.isModal() &&
+           std::ranges::any_of(buttons, [](const QAbstractButton* button) { return S(button->text()) == "Cancel"; });
   }
 
   static const CView* FindView(const QWidget* widget) {

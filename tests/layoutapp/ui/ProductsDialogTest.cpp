@@ -13,36 +13,34 @@ TEST_P(ProductsDialog, ANewHolddownIsKeptAfterARestart) {
   Window().InDialog([&](Driver& dialog) {
     dialog.Grab(Format("%sproducts %s.png", BuildPath(), IsCanada() ? "Canada" : "US"));
     EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>());
-    dialog.Click(ProductForm::Add).Type(ProductForm::Name, "Mine");
+    // The keys go to the new product, and not to the buttons that delete one.
+    dialog.Click(ProductForm::Add).TypeKeys("My HD 5 K 2");
     dialog.Click(IDCANCEL);  // the product isn't complete, so the dialog stays open
     EXPECT_EQ(user_.asked.size(), 1u);
-    dialog.Click(ProductForm::AddPost).Type(ProductForm::Capacity, "12").Type(ProductForm::CapacitySPF, "10");
+    dialog.Click(ProductForm::AddPost).TypeKeys(IsCanada() ? "89\t" : "3.5\t").Type(ProductForm::Capacity, "12");
+    dialog.Type(ProductForm::CapacitySPF, "10");
     dialog.Type(ProductForm::Displacement, IsCanada() ? "4" : "0.15");
     dialog.Click(IDCANCEL);
   });
   Window().Choose(LayoutCommand::Products);
   EXPECT_EQ(app_->GetWorkspace().GetProducts().holddowns.size(), count + 1);
   Start();
-  EXPECT_NE(app_->GetWorkspace().GetProducts().FindHolddown("Mine"), nullptr);
+  const WHolddown* mine = app_->GetWorkspace().GetProducts().FindHolddown("My HD 5 K 2");
+  ASSERT_NE(mine, nullptr);
+  EXPECT_FLOAT_EQ(mine->displacements.at(0).studDepth, IsCanada() ? 89 : 3.5f);
 }
 
-// The box of the window works as Escape does. The button "Close" enters the text first.
-TEST_P(ProductsDialog, EscapeDropsTheTextThatWasTypedLast) {
-  const auto products = [&] { return app_->GetWorkspace().GetProducts().holddowns; };
-  const size_t count = products().size();
-  for (const std::string typed : {"wrong", "9"}) {
-    std::string before;
+// All entries are saved at once, and no button takes them back. So Escape, and the box of the window, enter the text
+// that was typed last, as the button "Close" does.
+TEST_P(ProductsDialog, EachWayToCloseEntersTheTextThatWasTypedLast) {
+  const auto close = [](Driver& dialog, bool byKey) { byKey ? dialog.Press("Escape") : dialog.Click(IDCANCEL); };
+  std::string before;
+  for (const bool byKey : {true, false}) {
     Window().InDialog([&](Driver& dialog) {
       before = dialog.Select(ProductForm::Posts, 0).Text(ProductForm::Capacity);
-      dialog.Type(ProductForm::Capacity, typed).Press("Escape");
-    });
-    Window().Choose(LayoutCommand::Products);
-    EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
-    Window().InDialog([&](Driver& dialog) {
-      EXPECT_EQ(dialog.Select(ProductForm::Posts, 0).Text(ProductForm::Capacity), before);
-      dialog.Type(ProductForm::Capacity, "wrong").Click(IDCANCEL);  // a refused entry keeps the dialog open
+      close(dialog.Type(ProductForm::Capacity, "wrong"), byKey);  // a refused entry keeps the dialog open
       EXPECT_EQ(std::exchange(user_.asked, {}).size(), 1u);
-      dialog.Type(ProductForm::Capacity, "9").Click(IDCANCEL);
+      close(dialog.Type(ProductForm::Capacity, "9"), byKey);
     });
     Window().Choose(LayoutCommand::Products);
     Window().InDialog([&](Driver& dialog) {
@@ -51,7 +49,7 @@ TEST_P(ProductsDialog, EscapeDropsTheTextThatWasTypedLast) {
     });
     Window().Choose(LayoutCommand::Products);
   }
-  EXPECT_EQ(products().size(), count);
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
 }
 
 }  // namespace

@@ -28,6 +28,26 @@ TEST_P(TiedownWindows, AProductCanBeRenamed) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
+// Otherwise the next key would press the button beside "Add", which deletes.
+TEST_P(TiedownWindows, TheUserNamesANewProductAtOnce) {
+  using namespace TiedownForm;
+  LayoutWorkspace& workspace = app_->GetWorkspace();
+  ScriptedUser user{Answer::Yes};  // the tie-down lacks its components, and is given up
+  Window().InDialog([&](Driver& dialog) {
+    for (const auto& [add, field] : {std::pair<int, int>{AddDevice, FirstOfDevice + ToModel},
+                                     {AddRod, FirstOfRod + ToModel},
+                                     {AddPlate, FirstOfPlate + ToModel},
+                                     {Add, Name}}) {
+      dialog.Click(add).TypeKeys("My 2");
+      EXPECT_EQ(dialog.Text(field), "My 2");
+    }
+    dialog.Click(IDCANCEL);
+  });
+  Window().Run([&] {
+    TiedownProductsDlg(&app_->GetMainFrame(), workspace.GetProductFile(), workspace.GetProducts()).DoModal();
+  });
+}
+
 TEST_P(TiedownWindows, ARodIsChangedOnEveryFloorAtOnce) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2").Press("Ctrl+U");
