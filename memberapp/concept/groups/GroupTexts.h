@@ -39,5 +39,7 @@ enum : int {
   NameTooLongForFiles = 64745,
   AskInsertLevel = 64746,
   SizeNotOffered = 64747,
+  LevelNotTaken = 65150,
+  GroupNotTaken = 65151,
 };
 }

@@ -60,6 +60,7 @@ class GroupsDraft {
   DesignGroupRecord& GetGroup() { return plan.groups[selected_]; }
   const DesignGroupRecord& GetGroup() const { return plan.groups[selected_]; }
   std::string GetTitle() const;
+  bool HasNewName() const { return typedName_ != GetGroup().name; }  // true if the typed name isn't in the list yet
   void GroupChanged();  // called after each change: the section that was designed for the group no longer counts
 
   // Makes a sample member with the values of the selected group. The functions that list choices and check entries for

@@ -4,10 +4,12 @@
 #include "common/materials/DatabaseFormat.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/groups/GroupTexts.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "memberapp/ui/input/floors/FloorDialogs.h"
 #include "memberapp/ui/loads/WSBeamDetailsDlg.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
 
 WSGroupsDialog::WSGroupsDialog(WSConceptDoc& document)
     : CDialog(GroupsForm::Form),
@@ -85,6 +87,9 @@ void WSGroupsDialog::EditFloor() {
 
 void WSGroupsDialog::OnOK() {
   if (!fields_.Commit()) return;
+  if (draft_.HasNewName() &&
+      AskUser({LoadText(GroupText::GroupNotTaken), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
+    return Control<CWnd>(GroupsForm::Name).SetFocus();
   if (draft_.changed) {
     UpdatePlanSupports(draft_.plan);
     document_.GetDocumentSettings().gravity = draft_.settings.gravity;

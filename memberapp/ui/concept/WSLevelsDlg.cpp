@@ -1,6 +1,9 @@
 #include "memberapp/ui/concept/WSLevelsDlg.h"
 
+#include "memberapp/concept/groups/GroupTexts.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
 
 WSLevelsDlg::WSLevelsDlg(WSConceptDoc& document)
@@ -32,11 +35,14 @@ bool WSLevelsDlg::OnInitDialog() {
 
 void WSLevelsDlg::OnOK() {
   if (!fields_.Commit()) return;
-  const bool entered = draft_.HasNewElevation() && Control<CEdit>(LevelsForm::Elevation).HasFocus();
-  // If an elevation was typed, the Enter key adds a level there instead of closing the dialog.
-  if (entered && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {
-    fields_.Enter({LevelsForm::Add});
-    return FocusElevation();
+  if (draft_.HasNewElevation()) {
+    // If an elevation was typed, the Enter key adds a level there instead of closing the dialog.
+    if (Control<CEdit>(LevelsForm::Elevation).HasFocus() && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {
+      fields_.Enter({LevelsForm::Add});
+      return FocusElevation();
+    }
+    if (AskUser({LoadText(GroupText::LevelNotTaken), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
+      return FocusElevation();
   }
   if (draft_.changed) {
     document_.ReplacePlan(draft_.plan, draft_.selected);

@@ -295,9 +295,11 @@ void WSLoadViewModal::OnOK() {
   if (CommitAll()) EndDialog(IDOK);
 }
 
-// Escape and the close box drop the text that was typed last. They take back no changes, since each entry changes the
-// member at once.
+// Escape and the close box take back no changes, since each entry changes the member at once. They drop a text that was
+// just typed in an option. If it was typed for a load, the user is asked, as this load may wait for Add or Modify.
 void WSLoadViewModal::OnCancel() {
+  const CWnd* focus = GetFocus();
+  if (focus && std::ranges::count(EntryRow, focus->GetDlgCtrlID()) > 0 && !CommitInput()) return;
   if (MayLeaveOutEntry()) EndDialog(IDCANCEL);
 }
 

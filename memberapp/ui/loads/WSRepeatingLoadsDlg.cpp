@@ -1,5 +1,6 @@
 #include "memberapp/ui/loads/WSRepeatingLoadsDlg.h"
 
+#include "common/loads/LoadTexts.h"
 #include "common/ui/BoundField.h"
 #include "memberapp/choices/InputRules.h"
 #include "platform/core/AskUser.h"
@@ -17,6 +18,9 @@ bool WSRepeatingLoadsDlg::OnInitDialog() {
   if (input_.page == LoadPage::PointsOfInterest) {
     SetWindowText(LoadText(LoadInputText::RepeatPointTitle));
     Control<CWnd>(RepeatForm::Magnitude).EnableWindow(false);
+  } else {
+    // The type was chosen in the row for single loads, which is behind this dialog.
+    SetWindowText(GetWindowText() + ": " + GetLoadTypeName(input_.draft.entry.type));
   }
   return CDialog::OnInitDialog();
 }
@@ -27,7 +31,7 @@ void WSRepeatingLoadsDlg::DoDataExchange(CDataExchange& exchange) {
   ExchangeQuantity(exchange, RepeatForm::Magnitude, {.kind = Quantity::Force, .style = brief}, row_.magnitude);
   ExchangeQuantity(exchange, RepeatForm::Start, place, row_.start);
   ExchangeQuantity(exchange, RepeatForm::End, place, row_.end);
-  ExchangeQuantity(exchange, RepeatForm::Spacing, {.kind = Quantity::Length, .style = brief}, row_.spacing);
+  ExchangeQuantity(exchange, RepeatForm::Spacing, {.kind = Quantity::ShortLength, .style = brief}, row_.spacing);
 }
 
 void WSRepeatingLoadsDlg::OnOK() {

@@ -107,6 +107,27 @@ TEST_P(ConceptDialog, AnElevationIsReadWhenItIsComplete) {
   EXPECT_TRUE(user_.asked.empty()) << LastMessage();
 }
 
+// OK drops what was typed for a new level or group, if the button "Add" was forgotten. So the user is asked first.
+TEST_P(ConceptDialog, OKDropsNoNewLevelOrGroupWithoutAQuestion) {
+  const size_t levels = Plan().levels.size();
+  const int groups = Plan().groups.GetCount();
+  ScriptedUser user{Answer::Cancel, Answer::Cancel, Answer::Ok};
+  Window().InDialog([&](Driver& dialog) {
+    dialog.Type(LevelsForm::Elevation, us_ ? "25" : "7.5").Click(IDOK);
+    EXPECT_EQ(user.asked.size(), 1u);
+    dialog.Click(LevelsForm::Add).Click(IDOK);
+  });
+  Window().Press("Alt+L");
+  EXPECT_EQ(Plan().levels.size(), levels + 1);
+  EditGroups("Ctrl+B", [&](Driver& dialog) {
+    dialog.Type(GroupsForm::Name, "Girder").Click(IDOK);
+    EXPECT_EQ(user.asked.size(), 2u);
+    dialog.Click(GroupsForm::Add).Type(GroupsForm::Name, "Other").Click(IDOK);
+  });
+  EXPECT_EQ(user.asked.size(), 3u);
+  EXPECT_EQ(Plan().groups.GetCount(), groups + 1);
+}
+
 TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
   using namespace GroupsForm;
   const std::string first = Group("Beam1", Kind::Beam).materialName;

@@ -243,7 +243,8 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
   Window().InDialog([&](Driver& dialog) {
     dialog.Type(LoadForm::FirstValue, "2\n");
     dialog.InDialog([&](Driver& row) {
-      row.Type(RepeatForm::Magnitude, "1\t0\t4\t2");
+      EXPECT_EQ(row.GetWindow().GetWindowText(), "Repeating Point Loads: " + dialog.Text(LoadForm::Type));
+      row.Type(RepeatForm::Magnitude, IsUSA() ? "1\t0\t4\t24" : "1\t0\t4\t2000");  // the spacing is in inches or mm
       LookAt(row, "loads-repeating");
       row.Click(IDOK);
     });
@@ -257,21 +258,30 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
   EXPECT_TRUE(Doc().GetFrame()->IsLoadViewShown());
 }
 
-TEST_P(LoadFormTest, EscapeDropsOnlyTheTextThatWasTypedLast) {
+TEST_P(LoadFormTest, EscapeDropsNoLoadWithoutAQuestion) {
   app_->GetSettings().preferences.UseModalLoadView = true;
   NewTwoSpans();
   const int count = Loads().GetSize();
-  Window().InDialog([&](Driver& dialog) { dialog.Type(LoadForm::FirstValue, "wrong").Press("Escape"); });
+  Window().InDialog([&](Driver& dialog) { dialog.Click(LoadForm::FirstValue).Press("Escape"); });
+  Window().Choose(MembrixCommand::ShowLoads);
+  // An option is no load. The text that was typed last is dropped there.
+  Window().InDialog([&](Driver& dialog) {
+    if (IsUSA()) dialog.Type(LoadOptionForm::FirstDuration, "wrong");
+    dialog.Press("Escape");
+  });
   Window().Choose(MembrixCommand::ShowLoads);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
   // A load that waits for the button "Add" would be lost.
+  ScriptedUser user{Answer::Cancel, Answer::Cancel};
   Window().InDialog([&](Driver& dialog) {
-    dialog.Type(LoadForm::FirstValue, IsUSA() ? "200\t" : "2\t").Press("Escape");
-    EXPECT_EQ(user_.asked.size(), 1u);
+    for (const char* end : {"\t", ""}) {
+      dialog.Type(LoadForm::FirstValue, (IsUSA() ? "200" : "2") + std::string(end)).Press("Escape");
+      EXPECT_EQ(std::exchange(user.asked, {}).size(), 1u);
+    }
     dialog.Click(LoadForm::Add).Press("Escape");
   });
   Window().Choose(MembrixCommand::ShowLoads);
-  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user.asked.empty());
   EXPECT_EQ(Loads().GetSize(), count + 1);
 }
 
