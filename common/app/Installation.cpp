@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <filesystem>
+#include <optional>
 
 #include "common/edition/EditionTable.h"
 #include "common/edition/InstalledFiles.h"
@@ -48,17 +50,70 @@ bool IsStandardDatabase(const std::string& path) {
   }
 }
 
+// Copies the marks of the user, who can exclude species, grades and sections from the lists of the programs.
+void TakeMarks(MaterialDatabase& database, const MaterialDatabase& marked) {
+  const auto takeAll = [](auto& records, const auto& from, const auto& isSame, const auto& takeOne) {
+    for (auto& record : records) {
+      const auto found = std::ranges::find_if(from, [&](const auto& each) { return isSame(each, record); });
+      if (found != from.end()) takeOne(record, *found);
+    }
+  };
+  const auto isSameSize = [](const DBSection& a, const DBSection& b) {
+    const auto isSame = [&](float DBSection::*size) {  // apart from the rounding by a conversion of units
+      return std::fabs(a.*size - b.*size) <= 1e-4f * std::fabs(b.*size);
+    };
+    return isSame(&DBSection::b) && isSame(&DBSection::d) && isSame(&DBSection::nominalT) &&
+           isSame(&DBSection::nominalMass);
+  };
+  const auto isSameGrade = [](const DatabaseGrade& a, const DatabaseGrade& b) {
+    return a.records.front().name == b.records.front().name;
+  };
+  const auto isSameSpecies = [](const DatabaseSpecies& a, const DatabaseSpecies& b) {
+    return a.record.name == b.record.name;
+  };
+  takeAll(database.species, marked.species, isSameSpecies, [&](DatabaseSpecies& species, const DatabaseSpecies& from) {
+    species.record.useFlags = from.record.useFlags;
+    takeAll(species.grades, from.grades, isSameGrade, [&](DatabaseGrade& grade, const DatabaseGrade& fromGrade) {
+      for (DBGrade& set : grade.records) set.useFlags = fromGrade.records.front().useFlags;
+      takeAll(grade.sections, fromGrade.sections, isSameSize,
+              [](DBSection& section, const DBSection& other) { section.useFlags = other.useFlags; });
+    });
+  });
+}
+
+// Returns the installed database with the marks of the user's copy, or nothing if the copy is already the same.
+std::optional<std::vector<uint8_t>> UpdateCopy(const std::string& installed, const std::string& copy) {
+  const std::vector<uint8_t> content = ReadFile(installed), before = ReadFile(copy);
+  if (content == before) return {};
+  try {
+    const auto update = [&](DatabaseUnits units) {
+      MaterialDatabase database = ReadDatabase(content, installed, units);
+      TakeMarks(database, ReadDatabase(before, copy, units));
+      return EncodeDatabase(database);
+    };
+    // After the user has set marks in Tabwright, the copy is in metric units, whatever the units of the original.
+    if (update(DatabaseUnits::Metric) == EncodeDatabase(ReadDatabase(before, copy, DatabaseUnits::Metric))) return {};
+    const bool metric = ReadDatabaseHeader(installed).unitSystem != 0;
+    return update(metric ? DatabaseUnits::Metric : DatabaseUnits::Imperial);
+  } catch (const FileError&) {
+    return content;  // a copy that can't be read has no marks
+  }
+}
+
 // Copies an installed database unless the folder has a current copy. Returns true if the folder had none. Users can't
-// change standard databases, so corrected design values have to replace older copies. A copy gets the time of its
-// original. A copy that is newer than its original was changed by those who maintain the databases, and stays.
+// change the values of standard databases, so the copy always gets the installed values. It keeps the user's marks.
 bool BringDatabase(const std::string& installed, const std::string& folder) {
-  // Some file systems store times in steps of 2 s, so smaller differences don't mean that the copy is older.
+  // A copy gets the time of its original. Some file systems store times in steps of 2 s.
   constexpr std::chrono::seconds coarsestClock{2};
   const std::string path = JoinPath(folder, GetFileName(installed)), copy = FindPath(path);
   const auto time = fs::last_write_time(installed);
-  const bool outdated = !copy.empty() && fs::last_write_time(copy) + coarsestClock < time && IsStandardDatabase(copy);
-  if (!copy.empty() && !outdated) return false;
-  SaveFile(path, ReadFile(installed));
+  std::optional<std::vector<uint8_t>> content;
+  if (copy.empty())
+    content = ReadFile(installed);
+  else if (std::chrono::abs(fs::last_write_time(copy) - time) > coarsestClock && IsStandardDatabase(copy))
+    content = UpdateCopy(installed, copy);
+  if (!content) return false;
+  SaveFile(path, *content);
   std::error_code notOurs;
   fs::last_write_time(FindPath(path), time, notOurs);
   return copy.empty();

@@ -112,8 +112,8 @@ TEST_F(OXRAppTest, DatabaseJournalsAreNotCopiedToTheUsersFolder) {
   EXPECT_EQ(ListFiles(own, "Holddowns*").size(), 1u);
 }
 
-// Corrected design values reach users who have started the program before. The update replaces neither databases that
-// the users made themselves, nor copies that are newer than the installed databases.
+// Corrected design values reach users who have started the program before, whatever the time of their copy. The update
+// doesn't replace databases that the users made themselves.
 TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
   const auto start = [] {
     TestApp app;
@@ -131,9 +131,9 @@ TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
   start();
   EXPECT_EQ(ReadTextFile(copy), "corrected");
   EXPECT_EQ(ReadTextFile(common + "/Lumber.oxb"), "corrected");
-  Write(copy, "maintained");
+  Write(copy, "old");  // a data folder that was copied, so that its files have the time of the copy
   start();
-  EXPECT_EQ(ReadTextFile(copy), "maintained");
+  EXPECT_EQ(ReadTextFile(copy), "corrected");
 
   MaterialDatabase mine;
   mine.material = {.name = "Mine", .materialType = MaterialType::Sawn, .custom = true, .fileVersion = 21};
@@ -141,6 +141,39 @@ TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
   install("later", 24);
   start();
   EXPECT_EQ(ReadDatabaseHeader(copy).name, "Mine");
+}
+
+// Users can exclude grades and sections of a standard database in Tabwright, which saves the copy in metric units. A
+// new installation then corrects the values, and the choices of the user stay.
+TEST_F(OXRAppTest, CorrectedDatabasesKeepTheMarksOfTheUser) {
+  const std::string original = installed + "/Database/Lumber.oxb", copy = own + "/Lumber.oxb";
+  const auto install = [&](float Fb, int hours) {
+    const DatabaseGrade grade{{{.name = "No.2", .Fb = Fb}}, {{.b = 1.5f, .d = 5.5f}, {.b = 1.5f, .d = 7.25f}}};
+    MaterialDatabase lumber{{.name = "Lumber", .materialType = MaterialType::Sawn, .unitSystem = 0, .fileVersion = 20},
+                            {{{.name = "D.Fir-L"}, {grade}}}};
+    WriteDatabase(lumber, original);
+    std::filesystem::last_write_time(original,
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(hours));
+  };
+  const auto start = [] {
+    TestApp app;
+    ASSERT_TRUE(app.InitInstance({}));
+  };
+  install(900, 48);
+  start();
+  MaterialDatabase marked = ReadDatabase(copy, DatabaseUnits::Metric);
+  marked.species[0].grades[0].sections[1].useFlags = 0;
+  WriteDatabase(marked, copy);
+  const std::vector<uint8_t> saved = ReadFile(copy);
+  start();
+  EXPECT_EQ(ReadFile(copy), saved) << "the installed values are the same";
+
+  install(700, 24);
+  start();
+  const DatabaseGrade grade = ReadDatabase(copy).species.at(0).grades.at(0);
+  EXPECT_EQ(grade.records[0].Fb, 700);
+  EXPECT_EQ(grade.sections.at(0).useFlags, UseFlag::Member);
+  EXPECT_EQ(grade.sections.at(1).useFlags, 0);
 }
 
 // The data folder is named after the major version. A user of version 11 finds his files in version 12, but the
