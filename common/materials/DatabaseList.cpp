@@ -72,6 +72,27 @@ void WriteDatabaseList(Profile& ini, DatabaseType type, const std::vector<Databa
     ini.Remove(GetDatabaseFileSection(), Format("%s%d", key, i));
 }
 
+MaterialStamps StampMaterials(const std::string& iniPath, std::span<const DatabaseType> lists) {
+  const Profile ini(iniPath);
+  MaterialStamps stamps;
+  for (const DatabaseType list : lists)
+    for (const DatabaseListEntry& entry : ReadDatabaseList(ini, list))
+      stamps.push_back({entry.material, entry.file, GetFileStamp(FindPath(JoinPath(GetFolder(iniPath), entry.file)))});
+  return stamps;
+}
+
+bool HasChanged(std::span<const std::string> files, const MaterialStamps& before, const MaterialStamps& now) {
+  return std::ranges::any_of(files, [&](const std::string& file) {
+    const auto select = [&](const MaterialStamps& all) {
+      MaterialStamps ofFile;
+      std::ranges::copy_if(all, std::back_inserter(ofFile),
+                           [&](const MaterialStamp& each) { return EqualNoCase(each.file, file); });
+      return ofFile;
+    };
+    return select(before) != select(now);
+  });
+}
+
 std::string InstalledDatabaseFolder() {
   return JoinPath(GetInstallationRoot(Region), "Database");
 }

@@ -1,11 +1,13 @@
 #pragma once
 // Database.ini: which database files a program of a country uses, by the kind of member they are for.
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "common/materials/MaterialCodes.h"
+#include "platform/core/File.h"
 
 class Profile;
 
@@ -27,6 +29,18 @@ std::string FormatDatabaseEntry(const DatabaseListEntry& entry);
 // walls has no list of its own, it uses that of the wall studs.
 std::vector<DatabaseListEntry> ReadDatabaseList(const Profile& ini, DatabaseType type);
 void WriteDatabaseList(Profile& ini, DatabaseType type, const std::vector<DatabaseListEntry>& entries);
+
+// The state of the listed materials. It changes when a list names other materials or files, or when one of these files
+// is written. Programs compare it with the state in which they have read the materials.
+struct MaterialStamp {
+  std::string material, file;  // as in DatabaseListEntry
+  FileStamp state;
+  bool operator==(const MaterialStamp&) const = default;
+};
+using MaterialStamps = std::vector<MaterialStamp>;
+MaterialStamps StampMaterials(const std::string& iniPath, std::span<const DatabaseType> lists);
+// True if one of these database files was changed, added or removed between the two states.
+bool HasChanged(std::span<const std::string> files, const MaterialStamps& before, const MaterialStamps& now);
 
 // Returns the folder with the databases that came with the program, and with their Database.ini.
 std::string InstalledDatabaseFolder();

@@ -34,6 +34,7 @@ enum : int {
   NotABeamOrColumn = 7908,
   OtherCountry = 7910,
   ResultsOutdated = 7911,
+  MaterialsOutdated = 7950,
   Outdated = 7912,
   ReportNotPrinted = 7913,
   PlanChanged = 7915,

@@ -6,7 +6,6 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/errors/MError.h"
-#include "common/materials/DatabaseList.h"
 #include "common/settings/SettingsProfile.h"
 #include "member/design/OldDatabases.h"
 #include "memberapp/document/MemberServices.h"
@@ -17,6 +16,11 @@
 #include "platform/core/StringTable.h"
 
 namespace {
+
+// All lists from which this program reads materials.
+constexpr DatabaseType SharedLists[] = {DatabaseType::Beam,      DatabaseType::Joist,    DatabaseType::Column,
+                                        DatabaseType::Wall,      DatabaseType::Slab,     DatabaseType::WallSlab,
+                                        DatabaseType::SillPlate, DatabaseType::Strapping};
 
 bool HasMaterials(DatabaseType list) {
   return !GetMaterialData().GetMaterialsInOrder(list).empty();
@@ -82,11 +86,15 @@ float ReadPercentLive(const Profile& profile) {
 }  // namespace
 
 std::unique_ptr<MemberWorkspace> MemberWorkspace::Start(OXRApp& app) {
-  if (!LoadMaterials(app.GetIniPath(OXRApp::DatabaseIni))) return nullptr;
-  return std::unique_ptr<MemberWorkspace>(new MemberWorkspace(app));
+  const std::string& ini = app.GetIniPath(OXRApp::DatabaseIni);
+  // The state is taken before the files are read: somebody may change them meanwhile.
+  MaterialStamps materials = StampMaterials(ini, SharedLists);
+  if (!LoadMaterials(ini)) return nullptr;
+  return std::unique_ptr<MemberWorkspace>(new MemberWorkspace(app, std::move(materials)));
 }
 
-MemberWorkspace::MemberWorkspace(OXRApp& app) : app_(app), materialStamps_(StampMaterials()) {
+MemberWorkspace::MemberWorkspace(OXRApp& app, MaterialStamps materials)
+    : app_(app), materialsRead_(std::move(materials)) {
   const Profile& profile = app.GetProfile();
   settings.LoadAllFromProfile(profile);
   settings.Apply();
@@ -95,18 +103,12 @@ MemberWorkspace::MemberWorkspace(OXRApp& app) : app_(app), materialStamps_(Stamp
   LoadDefaultMembers();
 }
 
-MemberWorkspace::MaterialStamps MemberWorkspace::StampMaterials() const {
-  using enum DatabaseType;
-  const Profile ini(app_.GetIniPath(OXRApp::DatabaseIni));
-  MaterialStamps stamps;
-  for (const DatabaseType list : {Beam, Joist, Column, Wall, Slab, WallSlab, SillPlate, Strapping})
-    for (const DatabaseListEntry& entry : ReadDatabaseList(ini, list))
-      stamps.emplace_back(entry.material, GetFileStamp(FindPath(JoinPath(GetFolder(ini.GetPath()), entry.file))));
-  return stamps;
+MaterialStamps MemberWorkspace::GetMaterialsNow() const {
+  return StampMaterials(app_.GetIniPath(OXRApp::DatabaseIni), SharedLists);
 }
 
 void MemberWorkspace::ReloadMaterials() {
-  materialStamps_ = StampMaterials();
+  materialsRead_ = GetMaterialsNow();
   LoadMaterials(app_.GetIniPath(OXRApp::DatabaseIni));
   defaultMembers.Reset();
   LoadDefaultMembers();

@@ -8,12 +8,12 @@
 #include <string>
 #include <vector>
 
+#include "common/materials/DatabaseList.h"
 #include "common/settings/ViewOptions.h"
 #include "common/settings/WSSettings.h"
 #include "member/model/joist/FloorLibrary.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberContent.h"
-#include "platform/core/File.h"
 
 class MErrorArray;
 class OXRApp;
@@ -38,9 +38,9 @@ class MemberWorkspace {
   // on. If another running program uses the data folder for such documents, the path is in a folder inside it.
   std::string GetUntitledPath(DocumentKind kind, int number = 1) const;
 
-  // True if the list of databases, or one of the databases, has changed since they were
-  // read. Tabwright can do that, for example.
-  bool HaveMaterialsChanged() const { return StampMaterials() != materialStamps_; }
+  // The state of the materials when they were read, and now. Tabwright or another user may have changed them meanwhile.
+  const MaterialStamps& GetMaterialsRead() const { return materialsRead_; }
+  MaterialStamps GetMaterialsNow() const;
   void ReloadMaterials();  // only while no document is open: members refer to the catalogue
 
   // Removes notices about materials from older databases if the user has already seen them since the program started.
@@ -61,16 +61,13 @@ class MemberWorkspace {
   void SaveFloorLibrary();  // does nothing if no library was loaded
 
  private:
-  explicit MemberWorkspace(OXRApp& app);
+  MemberWorkspace(OXRApp& app, MaterialStamps materials);
   void LoadFloorLibrary();
   void LoadDefaultMembers();
-  // The names of all listed materials, and the state of their files.
-  using MaterialStamps = std::vector<std::pair<std::string, FileStamp>>;
-  MaterialStamps StampMaterials() const;
 
   OXRApp& app_;
   std::optional<FloorLibrary> floorLibrary_;
-  MaterialStamps materialStamps_;
+  MaterialStamps materialsRead_;
   std::set<int> toldNotices_;  // text numbers of the notices that the user has seen
   // The edition of ASCE 7 in the settings for new documents when the default members were last refreshed. If it
   // changes, the user is told to check the default snow loads.

@@ -13,6 +13,7 @@
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/app/WSMemberFrame.h"
+#include "memberapp/ui/app/WSTextFrame.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -159,12 +160,23 @@ std::string WSApp::GetFileVersionText() const {
 }
 
 void WSApp::FollowMaterials() {
-  if (!workspace_->HaveMaterialsChanged()) return;
-  if (CollectDocuments().empty()) {
+  const MaterialStamps now = workspace_->GetMaterialsNow();
+  if (now == workspace_->GetMaterialsRead()) return;
+  if (CollectDocuments().empty())
     workspace_->ReloadMaterials();
-    toldOfOldMaterials_ = false;
-  } else if (!std::exchange(toldOfOldMaterials_, true)) {
+  else if (std::exchange(toldMaterials_, now) != now)
     TellUser(LoadText(AppText::MaterialsChanged));
+}
+
+void WSApp::ShowChangeOfMaterials() {
+  const std::vector<WSDocument*> documents = workspace_ ? GetDocuments() : std::vector<WSDocument*>();
+  if (documents.empty()) return;
+  MaterialStamps now = workspace_->GetMaterialsNow();
+  if (std::exchange(shownMaterials_, now) == now) return;
+  for (WSDocument* document : documents) {
+    const AppliedSettings applied(document->GetSettings());
+    for (CView* view : std::vector<CView*>(document->GetViews()))
+      if (dynamic_cast<WSTextFrame*>(view->GetParentFrame())) view->OnUpdate(nullptr, MemberHint::PlanChanged, nullptr);
   }
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "common/app/ui/OXRWinApp.h"
+#include "common/materials/DatabaseList.h"
 #include "common/settings/WSSettings.h"
 #include "memberapp/files/ProjectFile.h"
 
@@ -27,8 +28,10 @@ class WSApp : public OXRWinApp {
   MemberWorkspace& GetWorkspace() const { return *workspace_; }
   WDefaultMembers& GetDefaultMembers() const;
   // Reloads the materials if Tabwright has changed them. If documents are open, nothing is reloaded, since they still
-  // refer to the old materials: the user is told so once.
+  // refer to the old materials: the user is told so, once for each change.
   void FollowMaterials();
+  // Updates the notices of all results if the materials have changed since the last call.
+  void ShowChangeOfMaterials();
   void OnOutOfMemory();  // saves open documents in the data folder, and ends the program
 
   // --- Documents (WSAppDocuments.cpp) ---
@@ -122,7 +125,7 @@ class WSApp : public OXRWinApp {
 
   SuiteBuild build_;
   ProjectFile project_;
-  bool toldOfOldMaterials_ = false;
+  MaterialStamps toldMaterials_, shownMaterials_;  // the state of the materials at the last message, and in the notices
   std::unique_ptr<MemberWorkspace> workspace_;
   // The kind of the last active document. Before the first one, it is the kind with which the program starts.
   DocumentKind currentKind_ = DocumentKind::Beam;

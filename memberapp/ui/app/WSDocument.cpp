@@ -78,7 +78,10 @@ bool WSDocument::CommitActivePane() {
 }
 
 std::string WSDocument::GetOutdatedNotice() const {
-  return AreResultsCurrent() ? "" : LoadText(DocumentText::ResultsOutdated);
+  if (!AreResultsCurrent()) return LoadText(DocumentText::ResultsOutdated);
+  const MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
+  const bool changed = HasChanged(GetMaterialFiles(), workspace.GetMaterialsRead(), workspace.GetMaterialsNow());
+  return changed ? LoadText(DocumentText::MaterialsOutdated) : "";
 }
 
 // --- Frames of the document ---

@@ -1,7 +1,9 @@
 #pragma once
 #include <optional>
 #include <set>
+#include <string>
 #include <utility>
+#include <vector>
 
 #include "common/settings/WSSettings.h"
 #include "memberapp/document/DesignMarks.h"
@@ -81,6 +83,7 @@ class WSDocument : public CDocument {
   WSDocument();
   virtual const DesignMarks& GetResultMarks() const = 0;
   virtual std::string MarkDesign() const = 0;  // returns a text that changes whenever a Run would design something else
+  virtual std::vector<std::string> GetMaterialFiles() const = 0;  // the names of the databases with its materials
   // True if these settings differ from those of the document in more than units and number formats.
   bool DiffersFromOwn(const WSSavedSettings& settings) const;
   void SwitchToMode(DocumentKind kind);  // activates an open document of that kind, or creates one

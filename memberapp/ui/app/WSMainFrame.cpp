@@ -55,6 +55,11 @@ void WSMainFrame::OnChildActivated(CMDIChildWnd* child) {
     WSApp::Get().ApplyActiveSettings();
 }
 
+// The user may have changed the materials in Tabwright meanwhile.
+void WSMainFrame::OnActivate(bool active) {
+  if (active) WSApp::Get().ShowChangeOfMaterials();
+}
+
 void WSMainFrame::ShowBars() {
   const auto* document = static_cast<WSDocument*>(GetActiveDocument());
   const bool isConcept = document && document->GetDocumentKind() == DocumentKind::Concept;

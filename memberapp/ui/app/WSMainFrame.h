@@ -18,6 +18,7 @@ class WSMainFrame : public CMDIFrameWnd {
  protected:
   void OnCreate() override;
   bool OnClose() override;
+  void OnActivate(bool active) override;
   void OnChildActivated(CMDIChildWnd* child) override;
   std::string GetProgramTitle() const override;
 

@@ -84,6 +84,7 @@ class WSMemberDoc : public WSDocument {
   virtual bool HasDetails() const { return true; }
   const DesignMarks& GetResultMarks() const override { return results_.marks; }
   std::string MarkDesign() const override;
+  std::vector<std::string> GetMaterialFiles() const override;
 
  private:
   bool SaveBeforeRunning();

@@ -34,6 +34,14 @@ std::string WSMemberDoc::MarkDesign() const {
   return GetDesignMark(content_, WSApp::Get().GetSettings());
 }
 
+std::vector<std::string> WSMemberDoc::GetMaterialFiles() const {
+  std::vector<std::string> files;
+  if (const MaterialEntry* own = GetMember().GetMaterial()) files.push_back(own->fileName);
+  for (const auto& support : GetMember().data.supportingMembers)
+    if (const MaterialEntry* material = support->GetMaterial()) files.push_back(material->fileName);
+  return files;
+}
+
 void WSMemberDoc::RenewReportsOf(RunResults& results, const std::string& path) {
   MErrorArray log;
   RenewReports(results, content_, WSApp::Get().GetSettings(), GetRunPlace(path), log);

@@ -89,6 +89,12 @@ std::string WSConceptDoc::MarkDesign() const {
   return GetConceptMark(content_, WSApp::Get().GetSettings());
 }
 
+std::vector<std::string> WSConceptDoc::GetMaterialFiles() const {
+  std::vector<std::string> files;
+  for (const int group : content_.plan.groups.Slots()) files.push_back(content_.plan.groups[group].databaseFile);
+  return files;
+}
+
 bool WSConceptDoc::OnSaveDocument(const std::string& path) {
   carried_.reset();
   if (!WSDocument::OnSaveDocument(path)) return false;

@@ -56,6 +56,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
  protected:
   const DesignMarks& GetResultMarks() const override { return results_.marks; }
   std::string MarkDesign() const override;
+  std::vector<std::string> GetMaterialFiles() const override;
 
  private:
   void AddCommands();

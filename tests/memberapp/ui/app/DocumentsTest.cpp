@@ -201,6 +201,7 @@ TEST_P(Documents, ResultsOfOtherMaterialValuesAreOutdated) {
   EXPECT_TRUE(Doc().AreResultsCurrent());
   app_.reset();
   MaterialDatabase database = ReadDatabase(file);
+  database.material.custom = true;  // a standard database would get its installed values back
   database.species.at(0).grades.at(0).records.at(0).Fb *= 0.9f;
   WriteDatabase(database, file);
   Start({PathOf("Lintel.qzb")});
@@ -448,6 +449,11 @@ TEST_P(Documents, ChangedMaterialsAreTakenUpWhenNoFileIsOpen) {
   Window().Choose(MembrixCommand::Run).Choose(MembrixCommand::Run);
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_EQ(user_.asked[0].text, LoadText(AppText::MaterialsChanged));
+  SaveFile(file, database);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "the materials database has changed", Doc().GetOutdatedNotice());
+  Window().Choose(MembrixCommand::Run);
+  EXPECT_EQ(user_.asked.size(), 2u) << "each change is told once";
+  RemoveFile(file);
   Window().Run([&] { app_->CloseAllDocuments(); });
   EXPECT_FALSE(NewBeam().GetMember().SetMaterial(material));
 
