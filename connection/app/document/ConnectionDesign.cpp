@@ -121,10 +121,22 @@ bool ConnectionDesign::HasNewDetails() const {
   return state_ != DesignState::Incomplete && GetConnector()->IsDesignChanged();
 }
 
+std::vector<FileStamp> ConnectionDesign::StampMaterials() const {
+  std::vector<FileStamp> stamps;
+  for (const auto& member : worksheet_->members)
+    if (!member->material.databaseFile.empty()) stamps.push_back(GetFileStamp(member->material.GetDatabasePath()));
+  return stamps;
+}
+
+bool ConnectionDesign::IsUpToDate() const {
+  return IsDesigned() && !HasNewDetails() && !HaveMaterialsChanged();
+}
+
 bool ConnectionDesign::UpdateDesign(const std::string& documentPath) {
-  if (state_ == DesignState::Incomplete || (IsDesigned() && !HasNewDetails())) return false;
+  if (state_ == DesignState::Incomplete || IsUpToDate()) return false;
   state_ = DesignState::Refused;
   resultLines_.clear();
+  materials_ = StampMaterials();
   try {
     lastDesignFailed_ = !RunDesign(documentPath);
     if (lastDesignFailed_)
@@ -144,7 +156,7 @@ bool ConnectionDesign::HasResultsBeside(const std::string& documentPath) {
 void ConnectionDesign::RenewResults(const std::string& documentPath) {
   if (!GetConnector() || !CanHoldResultsBeside(documentPath)) return;
   const std::string results = GetResultsBeside(documentPath);
-  if (IsDesigned() && !HasNewDetails() && resultsPath_ == results) return;
+  if (IsUpToDate() && resultsPath_ == results) return;
   MarkOutOfDate();
   UpdateDesign(documentPath);
   if (!IsDesigned()) RemoveFile(results);

@@ -9,6 +9,7 @@
 #include "connection/app/document/MemberLayout.h"
 #include "connection/app/hosting/BinderoSettings.h"
 #include "connection/app/hosting/ConnectorHost.h"
+#include "platform/core/File.h"
 
 enum class DesignState {
   Incomplete,  // no connector, or input is missing
@@ -48,6 +49,8 @@ class ConnectionDesign {
   void MarkOutOfDate();
   // True if the input is complete, but the user has changed details of the fasteners since the last design.
   bool HasNewDetails() const;
+  // True if the materials database of a member was written since the last design.
+  bool HaveMaterialsChanged() const { return StampMaterials() != materials_; }
   // Designs the connection, unless input is missing or the results are up to date, and returns whether it did. The
   // results are written to a file next to the document.
   bool UpdateDesign(const std::string& documentPath);
@@ -74,6 +77,8 @@ class ConnectionDesign {
   void NewWorksheet();
   void BeginTopology(const ConnectionChoice& choice);
   void CreateMembers();
+  bool IsUpToDate() const;
+  std::vector<FileStamp> StampMaterials() const;
   bool RunDesign(const std::string& documentPath);
   void LoadResults();
 
@@ -86,6 +91,7 @@ class ConnectionDesign {
   std::vector<uint8_t> memberFlags_;
   DesignState state_ = DesignState::Incomplete;
   bool lastDesignFailed_ = false;
+  std::vector<FileStamp> materials_;  // the state of the members' databases at the last design
   ConnectorMessage message_;
   std::string resultsPath_;
   std::vector<std::string> resultLines_;

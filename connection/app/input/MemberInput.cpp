@@ -79,6 +79,7 @@ void JointMemberInput::SelectMember(int member) {
 
 FieldStates JointMemberInput::Describe() const {
   if (!HasMember()) return {};
+  ForgetChangedDatabases();
   FieldStates fields{ShowText(Form::Name, GetSelected().member.caption)};
   for (const FieldStates& more :
        {DescribeMaterial(), DescribeSizes(), DescribePosition(), DescribeConditions(), DescribeLoads()})

@@ -61,6 +61,7 @@ class JointMemberInput {
   // Functions for the material and the sizes, in MemberInputMaterial.cpp.
   std::vector<DatabaseListEntry> ListMaterials(const Joined& joined) const;
   const MaterialDatabase* GetDatabase(const CMaterial& material) const;  // null: no database, or it can't be read
+  void ForgetChangedDatabases() const;
   const DatabaseSpecies* GetSpecies(const CMaterial& material) const;
   const DatabaseGrade* GetGrade(const CMaterial& material) const;
   bool HasPlyOption(const CMaterial& material) const;
@@ -99,6 +100,10 @@ class JointMemberInput {
   // true: the user chose an inset, which is stored as a negative offset. An offset of 0
   // has no sign that could show this choice.
   bool insetChosen_ = false;
-  // Databases by file name; empty: the file can't be read.
-  mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;
+  struct OpenedDatabase {
+    std::string path;
+    FileStamp state;                           // of the file when it was read
+    std::optional<MaterialDatabase> database;  // empty: the file can't be read
+  };
+  mutable std::map<std::string, OpenedDatabase> databases_;  // by file name
 };

@@ -98,13 +98,23 @@ std::vector<DatabaseListEntry> JointMemberInput::ListMaterials(const Joined& joi
 const MaterialDatabase* JointMemberInput::GetDatabase(const CMaterial& material) const {
   if (material.databaseFile.empty()) return nullptr;
   const auto [place, isNew] = databases_.try_emplace(material.databaseFile);
+  OpenedDatabase& opened = place->second;
   try {
-    if (isNew) place->second = ReadPossibleDatabase(material.GetDatabasePath());
+    if (isNew) {
+      opened.path = material.GetDatabasePath();
+      opened.state = GetFileStamp(opened.path);
+      opened.database = ReadPossibleDatabase(opened.path);
+    }
   } catch (const SuiteError&) {
     // If a database can't be read, the lists of its species and grades stay empty. When the connector
     // designs, it reports what is wrong with the file.
   }
-  return place->second ? &*place->second : nullptr;
+  return opened.database ? &*opened.database : nullptr;
+}
+
+// Databases that were changed since they were opened, for example in Tabwright, are read again when they are needed.
+void JointMemberInput::ForgetChangedDatabases() const {
+  std::erase_if(databases_, [](const auto& each) { return GetFileStamp(each.second.path) != each.second.state; });
 }
 
 const DatabaseSpecies* JointMemberInput::GetSpecies(const CMaterial& material) const {

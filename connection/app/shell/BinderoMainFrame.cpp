@@ -1,7 +1,7 @@
 #include "connection/app/shell/BinderoMainFrame.h"
 
 #include "common/app/ui/WindowPlacement.h"
-#include "platform/ui/Document.h"
+#include "connection/app/views/CKrovelDoc.h"
 
 namespace {
 
@@ -18,6 +18,13 @@ void BinderoMainFrame::UpdateFrameTitle() {
 
 void BinderoMainFrame::OnCreate() {
   SetNormalRect(ReadWindowPlacement(profile_, Placement).value_or(FirstPlace));
+}
+
+// The user may have changed a material of the connection in Tabwright meanwhile. The connection is then designed again.
+void BinderoMainFrame::OnActivate(bool active) {
+  auto* document = active ? static_cast<CKrovelDoc*>(GetActiveDocument()) : nullptr;
+  if (document && document->GetDesign().IsDesigned() && document->GetDesign().HaveMaterialsChanged())
+    document->UpdateDesign();
 }
 
 bool BinderoMainFrame::OnClose() {

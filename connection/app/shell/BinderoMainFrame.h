@@ -13,6 +13,7 @@ class BinderoMainFrame : public CMDIFrameWnd {
  protected:
   void OnCreate() override;
   bool OnClose() override;
+  void OnActivate(bool active) override;
 
  private:
   Profile& profile_;

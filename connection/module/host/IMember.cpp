@@ -210,6 +210,15 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
   if (material.incised) member.treatmentFactor = member.GetTreatmentFactor() * GetIncisingFactor(member);
 }
 
+// False if the database is a user's own one of another name. On another computer, a file with the same name may contain
+// another material.
+bool IsChosenMaterial(const CMaterial& material, const MaterialDatabase& database) {
+  constexpr size_t LengthInLists = 15;  // the letters of a name that the lists of materials show
+  const auto shorten = [](const std::string& name) { return Trim(LeftCharacters(name, LengthInLists)); };
+  return !database.material.custom || material.materialName.empty() ||
+         EqualNoCase(shorten(material.materialName), shorten(database.material.name));
+}
+
 JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const DatabaseGrade& wholeGrade,
                               const DBSection* section, const ModuleSettings& settings) {
   if (!HoldsForSizeOf(wholeGrade, member, settings.IsUS()))
@@ -280,7 +289,7 @@ JointRefusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettin
     return Refuse(Headline::InvalidMaterials, MemberText::NotSolidWood, name);
   if (materialType == MaterialType::SCL && IsWetService())
     return Refuse(Headline::InvalidMaterials, MemberText::WetSCL, name);
-  const DatabaseSpecies* species = FindSpecies(database, speciesName);
+  const DatabaseSpecies* species = IsChosenMaterial(material, database) ? FindSpecies(database, speciesName) : nullptr;
   const DatabaseGrade* grade = species ? FindGrade(*species, gradeName) : nullptr;
   if (!grade)
     return Refuse(Headline::InvalidMaterials, MemberText::NotInDatabase, name, speciesName, gradeName, materialName);

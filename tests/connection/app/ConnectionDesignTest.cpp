@@ -172,6 +172,36 @@ TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   EXPECT_TRUE(joint.design.GetResultLines().empty());
 }
 
+// The user or a colleague corrects a material while a joint with it is open. On a colleague's computer, the file of an
+// own material may also contain another material.
+TEST(ConnectionDesign, FollowsTheMaterialsDatabase) {
+  ConnectionFixture joint;
+  const std::string file = JoinPath(joint.settings.databaseFolder, "US glulam.oxb"),
+                    own = joint.folder / "US glulam.oxb";
+  const auto save = [&](const char* name, float strength) {
+    MaterialDatabase database = ReadDatabase(file);
+    database.material.name = name;
+    database.material.custom = true;
+    for (DatabaseSpecies& species : database.species)
+      for (DatabaseGrade& grade : species.grades)
+        for (DBGrade& values : grade.records) values.Fcp *= strength;
+    WriteDatabase(database, own);
+  };
+  save("Glulam", 1);
+  joint.settings.databaseFolder = joint.folder.path;
+  joint.Choose();
+  joint.EnterGlulamHanger();
+  joint.design.UpdateDesign("");
+  EXPECT_TRUE(joint.design.IsAdequate()) << joint.design.GetMessage().detail;
+  EXPECT_FALSE(joint.design.UpdateDesign(""));
+  save("Glulam", 0.1f);
+  EXPECT_TRUE(joint.design.UpdateDesign(""));
+  EXPECT_FALSE(joint.design.IsAdequate());
+  save("Other glulam", 3);
+  EXPECT_TRUE(joint.design.UpdateDesign(""));
+  EXPECT_EQ(joint.design.GetState(), DesignState::Refused);
+}
+
 TEST(ConnectionDesign, RefusalsOfDetailsContainTheNameOfTheConnector) {
   const ConnectionFixture strings;
   const std::string cannot = "Bolts cannot be used with the current set of main and/or side member selections.";
