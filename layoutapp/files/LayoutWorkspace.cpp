@@ -27,12 +27,15 @@
 
 namespace {
 
+// The lists from which this program reads materials.
+constexpr DatabaseType MaterialLists[] = {DatabaseType::Beam, DatabaseType::Joist, DatabaseType::Column,
+                                          DatabaseType::Wall, DatabaseType::Shearwall};
+
 bool LoadMaterials(const std::string& iniPath) {
   using enum DatabaseType;
-  const DatabaseType lists[] = {Beam, Joist, Column, Wall, Shearwall};
   WLMaterialData& catalogue = GetMaterialData();
   catalogue.Clear();
-  catalogue.LoadDatabaseList(iniPath, lists);
+  catalogue.LoadDatabaseList(iniPath, MaterialLists);
   MErrorArray log;
   catalogue.ReportLoadFailures(log);
   if (catalogue.GetMaterialsInOrder(Wall).empty() && catalogue.GetMaterialsInOrder(Shearwall).empty()) {
@@ -65,11 +68,15 @@ bool IsBuiltAlike(const WShearWall& one, const WShearWall& other) {
 }  // namespace
 
 std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
-  if (!LoadMaterials(app.GetIniPath(OXRApp::DatabaseIni))) return nullptr;
-  return std::unique_ptr<LayoutWorkspace>(new LayoutWorkspace(app));
+  const std::string& ini = app.GetIniPath(OXRApp::DatabaseIni);
+  // The state is taken before the files are read: somebody may change them meanwhile.
+  MaterialStamps materials = StampMaterials(ini, MaterialLists);
+  if (!LoadMaterials(ini)) return nullptr;
+  return std::unique_ptr<LayoutWorkspace>(new LayoutWorkspace(app, std::move(materials)));
 }
 
-LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
+LayoutWorkspace::LayoutWorkspace(OXRApp& app, MaterialStamps materials)
+    : app_(app), materialsRead_(std::move(materials)) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
   LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists refer to floors by name
@@ -79,6 +86,55 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   const std::string& folder = app_.GetUserDataFolder();
   productFile_ = std::make_unique<ProductDatabase>(folder.empty() ? "" : JoinPath(folder, ProductFileName), installed);
   SetProducts(productFile_->Read([](const std::string& text) { TellUser(text); }));
+}
+
+void LayoutWorkspace::FollowProducts() {
+  if (!productFile_->HasChanged()) return;
+  HolddownProducts now = productFile_->Read([](const std::string& text) { TellUser(text); });
+  if (!now.holddowns.empty()) SetProducts(std::move(now));  // there are none if another program is writing the file
+}
+
+MaterialStamps LayoutWorkspace::GetMaterialsNow() const {
+  return StampMaterials(app_.GetIniPath(OXRApp::DatabaseIni), MaterialLists);
+}
+
+bool LayoutWorkspace::HaveFilesChanged(std::span<const std::string> files) const {
+  return HasChanged(files, materialsRead_, GetMaterialsNow());
+}
+
+void LayoutWorkspace::FollowMaterialsAndProducts() {
+  FollowProducts();
+  MaterialStamps now = GetMaterialsNow();
+  if (now == materialsRead_) return;
+  formerMaterials_ = std::exchange(GetMaterialData(), {});
+  if (LoadMaterials(app_.GetIniPath(OXRApp::DatabaseIni)))
+    materialsRead_ = std::move(now);
+  else
+    GetMaterialData() = std::exchange(formerMaterials_, {});
+  FindMaterialsAgain();
+}
+
+// Lets the standard walls and framing refer to the materials that were read last.
+void LayoutWorkspace::FindMaterialsAgain() {
+  const auto find = [](WMember& member) {
+    if (const std::string name = member.data.product.GetMaterialName(); !name.empty()) member.SetMaterial(name);
+  };
+  const auto findAll = [&](WWallArray& walls) {
+    for (WShearWall* wall : walls) find(wall->studModel);
+  };
+  findAll(wallsOfBuilding_);
+  for (StandardWalls* library : {&standardWalls, &storedWalls_}) {
+    findAll(library->walls);
+    for (WMember* beam : library->beams) find(*beam);
+    for (WMember* column : library->columns) find(*column);
+    for (WDiaphragm* area : library->joistAreas) find(area->GetJoistModel());
+  }
+}
+
+void LayoutWorkspace::TellOfFormerMaterials() {
+  constexpr int MaterialsChanged = 20202;
+  MaterialStamps now = GetMaterialsNow();
+  if (now != materialsRead_ && std::exchange(toldMaterials_, now) != now) TellUser(LoadText(MaterialsChanged));
 }
 
 LayoutContent LayoutWorkspace::MakeNewContent() const {
@@ -154,9 +210,13 @@ void LayoutWorkspace::DropFormerStandardWalls(WWallArray& walls) {
     if (wall->standardWall != -1) wall->standardWall = standardWalls.Find(wall->standardWallName);
 }
 
-void LayoutWorkspace::PutBack(const StandardWallsInUse& before) {
+void LayoutWorkspace::PutBack(const StateInUse& before) {
   standardWalls = before.all;
   wallsOfBuilding_ = before.ofBuilding;
+  if (materialsRead_ == before.materials) return;
+  GetMaterialData() = std::exchange(formerMaterials_, {});
+  materialsRead_ = before.materials;
+  FindMaterialsAgain();
 }
 
 void LayoutWorkspace::ResetStandardWalls(int o86Edition) {

@@ -7,6 +7,8 @@
 
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LevelSetup.h"
+#include "common/materials/DatabaseList.h"
+#include "common/materials/WLMaterialData.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/files/ProductDatabase.h"
@@ -35,6 +37,18 @@ class LayoutWorkspace {
   void SetProducts(HolddownProducts products) { products_ = std::move(products); }
   ProductDatabase& GetProductFile() const { return *productFile_; }
 
+  // Other windows and programs may change the materials and products. These functions read them again if their files
+  // have changed.
+  void FollowProducts();
+  // Reads both. Has to be called before another building is opened or begun. The open building still refers to the
+  // former materials: PutBack restores them if this building stays open.
+  void FollowMaterialsAndProducts();
+  bool HaveMaterialsChanged() const { return GetMaterialsNow() != materialsRead_; }
+  // Tells the user that the open building is designed with former materials, once for each change.
+  void TellOfFormerMaterials();
+  // True if one of these database files has changed since the materials were read.
+  bool HaveFilesChanged(std::span<const std::string> files) const;
+
   LayoutContent MakeNewContent() const;
   void AdoptUsualProducts(WStructure& structure) const;  // copies the user's default products to a building
   // Returns the constructions of new walls.
@@ -48,13 +62,15 @@ class LayoutWorkspace {
   void MatchStandardWalls(WWallArray& walls);
   // Removes the standard walls of the building that was open before. `walls`: those of the building that is open now.
   void DropFormerStandardWalls(WWallArray& walls);
-  // The standard walls before another building is opened, to put them back if the former building stays open.
-  struct StandardWallsInUse {
+  // The standard walls and the materials before another building is opened, to put them back if the former building
+  // stays open.
+  struct StateInUse {
     StandardWalls all;
     WWallArray ofBuilding;
+    MaterialStamps materials;
   };
-  StandardWallsInUse GetStandardWallsInUse() const { return {standardWalls, wallsOfBuilding_}; }
-  void PutBack(const StandardWallsInUse& before);
+  StateInUse GetStateInUse() const { return {standardWalls, wallsOfBuilding_, materialsRead_}; }
+  void PutBack(const StateInUse& before);
   void ResetStandardWalls(int o86Edition);  // puts the built-in standard walls in place of all others
   // Asks the user whether to keep the standard walls of the open building for other buildings.
   void OfferStandardWallsOfBuilding();
@@ -75,11 +91,13 @@ class LayoutWorkspace {
   std::string GetBackupPath(Backup which) const;
 
  private:
-  explicit LayoutWorkspace(OXRApp& app);
+  LayoutWorkspace(OXRApp& app, MaterialStamps materials);
 
   std::string GetPathOfWindow(const std::string& name, const std::string& extension = {}) const;
   StandardWalls JoinStandardWalls(const StandardWallsFile& file);
   bool IsOnlyOfBuilding(const WShearWall& standard) const;
+  MaterialStamps GetMaterialsNow() const;
+  void FindMaterialsAgain();
 
   OXRApp& app_;
   StandardWalls storedWalls_;   // standardWalls when the library was last read or saved
@@ -87,4 +105,7 @@ class LayoutWorkspace {
   std::unique_ptr<ProductDatabase> productFile_;
   HolddownProducts products_;
   mutable std::unique_ptr<OwnNumber> window_;  // for the names of files; taken when such a name is first used
+  MaterialStamps materialsRead_;               // the state of the materials when they were read
+  MaterialStamps toldMaterials_;               // their state when the user was last told of a change
+  WLMaterialData formerMaterials_;             // the materials before they were last read again
 };

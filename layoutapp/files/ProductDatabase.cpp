@@ -242,7 +242,9 @@ HolddownProducts ProductDatabase::ReadAll(const char* kept) const {
 }
 
 HolddownProducts ProductDatabase::Read(const Tell& tell) {
+  const FileStamp before = GetFileStamp(path_);
   HolddownProducts products = ReadOrReplace(tell);
+  if (!products.holddowns.empty()) read_ = before;
   std::string faults;
   const auto isImpossible = [&](const auto& product) {
     const std::string fault = FindValueFault(product);

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "building/anchorage/HolddownProducts.h"
+#include "platform/core/File.h"
 
 class CDatabase;
 class SuiteError;
@@ -24,6 +25,7 @@ class ProductDatabase {
   // Reads all products. If the file is in use or unreadable, tells the user and returns none. Products with invalid
   // values are also reported and left out, but stay in the file.
   HolddownProducts Read(const Tell& tell);
+  bool HasChanged() const { return GetFileStamp(path_) != read_; }  // true if the file was written since it was read
 
   // Returns a message for the user about a failed change.
   std::string Explain(const SuiteError& error) const;
@@ -63,5 +65,6 @@ class ProductDatabase {
   void RemoveHolddown(int id);
 
   std::string path_, installed_;
+  FileStamp read_;  // the state of the file when it was last read
   std::shared_ptr<CDatabase> database_;
 };

@@ -7,6 +7,7 @@
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/products/ProductList.h"
+#include "layoutapp/files/ProductRenewal.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/data/Recordset.h"
@@ -227,16 +228,36 @@ FieldStates HolddownEditor::DescribePosts() const {
 // --- taking what the user enters, and adding and deleting products ---
 
 Refusal HolddownEditor::Apply(const FieldEntry& entry) {
+  if (!FollowFile()) return {};
   const WHolddown before = shown_;
   Refusal refusal;
   try {
     refusal = IsAboutList(entry.control) ? ApplyToList(entry) : ApplyToProduct(entry);
-    if (!refusal && !IsAboutList(entry.control) && GetFault().empty()) Write();
+    if (!refusal && !IsAboutList(entry.control) && GetFault().empty() && !IsSaved()) Write();
   } catch (const SuiteError& error) {
     refusal = file_.Explain(error);
   }
   if (refusal) shown_ = before;
   return refusal;
+}
+
+// Reads the products again if another window has saved one, so that an entry here changes nothing else. A product that
+// isn't complete yet keeps its entries. Returns false if the shown product was deleted: the default one is then shown.
+bool HolddownEditor::FollowFile() {
+  if (!file_.HasChanged()) return true;
+  HolddownProducts now = file_.Read([](const std::string&) {});
+  if (now.holddowns.empty()) return true;  // another program is writing the file
+  products_ = std::move(now);
+  if (shown_.id == UnsavedProduct) return true;
+  const WHolddown* same = products_.FindHolddown(shown_.id);
+  if (!same) Show(products_.defaultHolddown);
+  if (same && GetFault().empty()) shown_ = *same;
+  return same;
+}
+
+bool HolddownEditor::IsSaved() const {
+  const WHolddown* saved = products_.FindHolddown(shown_.id);
+  return saved && AreAlike({.holddowns = {*saved}}, {.holddowns = {shown_}});
 }
 
 Refusal HolddownEditor::ApplyToList(const FieldEntry& entry) {

@@ -67,6 +67,8 @@ class HolddownEditor {
   void ChooseFasteners(bool bolts);
   void AddProduct();
   Refusal DeleteProduct();
+  bool FollowFile();
+  bool IsSaved() const;
   void Write();
   Post* GetPost();
   FieldStates DescribePosts() const;

@@ -33,15 +33,17 @@ CDocument* WLDocTemplate::OpenDocumentFile(const std::string& path, bool visible
 WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool asCopy) {
   WLApp& app = WLApp::Get();
   WLDocument* const former = app.GetDocument();
+  LayoutWorkspace& workspace = app.GetWorkspace();
   const bool isOpen = former && !path.empty() && FindDocument(path) == former;
-  if (isOpen && !former->GivesWayToFile()) {
+  const bool getsNewMaterials = isOpen && !former->IsModified() && workspace.HaveMaterialsChanged();
+  if (isOpen && !getsNewMaterials && !former->GivesWayToFile()) {
     former->ShowTab(LayoutTab::Plan);
     return former;
   }
   CommitInput();
   // Opening a building adds its standard walls. They leave again if the former building stays open.
-  LayoutWorkspace& workspace = app.GetWorkspace();
-  const LayoutWorkspace::StandardWallsInUse before = workspace.GetStandardWallsInUse();
+  const LayoutWorkspace::StateInUse before = workspace.GetStateInUse();
+  workspace.FollowMaterialsAndProducts();
   const auto stay = [&](WLDocument& opened) {
     RemoveDocument(opened);
     workspace.PutBack(before);

@@ -5,6 +5,7 @@
 #include "building/lines/LineQueries.h"
 #include "building/structure/FramingEdits.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/ui/TextView.h"
 #include "layoutapp/choices/framing/FramingGroups.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -151,8 +152,25 @@ std::string WLDocument::GetLogText(LayoutTab tab) const {
   }
   const RunLog* log = FindRunLog(tab);
   const std::string text = log ? WriteRunLog(*log, editor_.GetResults(), GetPathName()) : std::string();
-  const bool old = !text.empty() && log->ofDesign && !editor_.AreResultsCurrent();
-  return (old ? LoadText(LayoutText::OutdatedReport) + "\n\n" : "") + text;
+  const std::string notice = !text.empty() && log->ofDesign ? GetOutdatedNotice() : "";
+  return notice + (notice.empty() ? "" : "\n\n") + text;
+}
+
+std::string WLDocument::GetOutdatedNotice() const {
+  constexpr int OfFormerMaterials = 20203;
+  if (!editor_.GetResults().design) return {};
+  if (!editor_.AreResultsCurrent()) return LoadText(LayoutText::OutdatedReport);
+  std::vector<std::string> files;
+  for (const WShearWall* wall : content_.structure.walls)
+    if (const MaterialEntry* studs = wall->studModel.GetMaterial()) files.push_back(studs->fileName);
+  return WLApp::Get().GetWorkspace().HaveFilesChanged(files) ? LoadText(OfFormerMaterials) : "";
+}
+
+void WLDocument::UpdateNotices() {
+  std::string notice = GetOutdatedNotice();
+  if (std::exchange(notice_, notice) == notice) return;
+  for (CView* view : std::vector<CView*>(GetViews()))
+    if (dynamic_cast<TextView*>(view)) view->OnUpdate(nullptr, static_cast<int>(LayoutHint::SelectionChanged), nullptr);
 }
 
 PageHeader WLDocument::MakePageHeader(const std::string& caption) const {
@@ -194,6 +212,8 @@ void WLDocument::GenerateLoads(bool anew) {
 void WLDocument::Design() {
   if (!CommitInput()) return;
   if (WLPlanFrame* plan = WLPlanFrame::Find(*this); plan && !plan->MayDesign()) return;
+  WLApp::Get().GetWorkspace().FollowProducts();
+  WLApp::Get().GetWorkspace().TellOfFormerMaterials();
   ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);
 }
 
@@ -214,6 +234,7 @@ static FramingDesign RunFraming(const WStructure& structure, size_t parts,
 // Designs the selected framing, and brings the report to the front.
 void WLDocument::DesignFraming() {
   if (!CommitInput()) return;
+  WLApp::Get().GetWorkspace().TellOfFormerMaterials();
   const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());
   const FramingDesign design = RunFraming(content_.structure, parts.size(), [&](const FramingProgress& progress) {
     return ::DesignFraming(content_, GetSettings(), parts,

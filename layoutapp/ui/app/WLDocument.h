@@ -39,6 +39,9 @@ class WLDocument : public CDocument {
   void TakeLoadsDown();
 
   std::string GetLogText(LayoutTab log) const;
+  // Returns why the last design no longer holds: the building or its materials have changed. Empty if it holds.
+  std::string GetOutdatedNotice() const;
+  void UpdateNotices();  // updates this notice in the report and the logs
   // Returns the project's path without its extension. A project without a path has
   // an untitled one in the user's data folder.
   std::string GetBaseName() const;
@@ -85,6 +88,7 @@ class WLDocument : public CDocument {
   LayoutEditor editor_{content_};
   LayoutView view_;
   std::vector<std::string> notes_;
+  std::string notice_;  // the notice that the report shows, see GetOutdatedNotice
   // During undo and redo: the groups of walls before the step. They are needed to update the library of standard walls.
   std::optional<GroupsInUse> groupsBefore_;
   bool hasOldWindLoads_ = false;

@@ -69,6 +69,11 @@ void WLMainFrame::ShowAsLastTime() {
   ActivateFrame();
 }
 
+// The user may have changed the materials in Tabwright meanwhile.
+void WLMainFrame::OnActivate(bool active) {
+  if (WLDocument* document = active ? WLApp::Get().GetDocument() : nullptr) document->UpdateNotices();
+}
+
 bool WLMainFrame::OnClose() {
   if (!CMDIFrameWnd::OnClose()) return false;
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();

@@ -20,6 +20,7 @@ class WLMainFrame : public CMDIFrameWnd {
  protected:
   void OnCreate() override;
   bool OnClose() override;
+  void OnActivate(bool active) override;
   void OnChildActivated(CMDIChildWnd* child) override;
   std::string GetProgramTitle() const override;
 

@@ -93,6 +93,7 @@ void EditHolddownProducts(WLDocument* document) {
   LayoutWorkspace& workspace = app.GetWorkspace();
   ProductDatabase& file = workspace.GetProductFile();
   if (!file.AllowChanges()) return TellUser(file.Explain(DatabaseReadOnly("")));
+  workspace.FollowProducts();
   const HolddownProducts before = workspace.GetProducts();
   const AppliedSettings units(document ? document->GetSettings() : workspace.settings);
   const std::string first = document ? GetSelectedHolddown(document->GetEditor()) : std::string();

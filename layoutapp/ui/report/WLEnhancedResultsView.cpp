@@ -57,7 +57,7 @@ WFormatSettings WLEnhancedResultsView::GetFormat() const {
   return GetDoc().GetSettings().format;
 }
 PageHeader WLEnhancedResultsView::MakePrintHeader() const {
-  PageHeader header = GetDoc().MakePageHeader(current_ ? "" : LoadText(LayoutText::OutdatedReport));
+  PageHeader header = GetDoc().MakePageHeader(GetDoc().GetOutdatedNotice());
   if (const std::time_t time = GetDoc().GetEditor().GetResults().designTime) header.time = time;
   return header;
 }
@@ -80,15 +80,15 @@ void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
   const LayoutEditor& editor = document.GetEditor();
   // The state of the drawing that the report describes, if there is no design.
   const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();
-  const bool current = !editor.GetResults().design || editor.AreResultsCurrent();
+  std::string notice = document.GetOutdatedNotice();
   const bool same = built_ && choice.settings == choice_.settings && choice.path == choice_.path &&
                     choice.firstLevel == choice_.firstLevel && choice.lastLevel == choice_.lastLevel &&
-                    current == current_ && drawn == drawn_;
+                    notice == notice_ && drawn == drawn_;
   const auto changed = static_cast<LayoutHint>(hint);
   if (same && changed != LayoutHint::Designed && changed != LayoutHint::Generated && changed != LayoutHint::Everything)
     return;
   choice_ = std::move(choice);
-  current_ = current;
+  notice_ = std::move(notice);
   drawn_ = drawn;
   built_ = true;
   const BuildingReportInput input(document.GetContent(), document.GetEditor().GetResults(), choice_);

@@ -24,7 +24,7 @@ class WLEnhancedResultsView : public ReportView {
   void SaveAsRtf();
 
   ReportChoice choice_;  // settings and levels for which the report was built
-  bool current_ = true;  // true: the drawing hasn't changed since the design
+  std::string notice_;   // why the design is outdated; empty if it isn't
   int drawn_ = 0;        // state of the drawing in a report without a design
   bool built_ = false;
 };

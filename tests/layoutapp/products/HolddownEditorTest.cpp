@@ -72,6 +72,24 @@ TEST_P(HolddownEditing, AProductIsSavedOnceItIsComplete) {
   EXPECT_TRUE(editor.GetFault().empty());
 }
 
+// Two windows have the dialog open. Each entry changes only what was entered, and products that were deleted in the
+// other window don't come back.
+TEST_P(HolddownEditing, FollowsProductsThatAnotherWindowHasSaved) {
+  ProductDatabase same{path_, ""};
+  HolddownEditor here(file_, Read(), "HD 5"), there(same, Read(), "HD 5");
+  Type(there, ProductForm::Capacity, "1");
+  Type(here, ProductForm::ShortName, "H5");
+  const WHolddown* corrected = here.GetProducts().FindHolddown("HD 5");
+  EXPECT_EQ(corrected->shortName, "H5");
+  EXPECT_LT(corrected->displacements.at(0).capacity, 3000) << "the correction of the other window";
+
+  const ScriptedUser user{Answer::Yes};
+  Click(there, ProductForm::Delete);
+  EXPECT_FALSE(Type(here, ProductForm::ShortName, "HD"));
+  EXPECT_EQ(Read().holddowns.size(), 1u);
+  EXPECT_EQ(FindField(here.Describe(), ProductForm::Name)->text, "HD 3");
+}
+
 TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   HolddownEditor editor(file_, Read());
   Type(editor, ProductForm::FastenerCount, "7");

@@ -298,7 +298,7 @@ TEST_P(LayoutRuns, StandardWallsOfABuildingLeaveWithIt) {
 
   // The former building stays open if the user cancels.
   const int third = open("Third", 13);
-  const LayoutWorkspace::StandardWallsInUse before = workspace_->GetStandardWallsInUse();
+  const LayoutWorkspace::StateInUse before = workspace_->GetStateInUse();
   LayoutContent next = content_;
   next.structure.walls[0]->standardWall = 0;
   next.structure.walls[0]->standardWallName = "Fourth";

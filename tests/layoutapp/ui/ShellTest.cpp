@@ -2,6 +2,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "common/materials/MaterialDatabase.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/files/LayoutFile.h"
@@ -91,6 +92,48 @@ TEST_P(Shell, AsksBeforeItOverwritesChangesByAnotherUser) {
   const ScriptedUser keeps{Answer::No};
   EXPECT_FALSE(Doc().DoFileSave());
   EXPECT_EQ(keeps.asked.size(), 1u);
+}
+
+// Somebody corrects the studs in Tabwright. A building that is opened or begun gets the new values, the open one keeps
+// the former ones.
+TEST_P(Shell, BuildingsThatAreOpenedHaveTheNewMaterials) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2");
+  const std::string path = BuildPath() + (IsUSA() ? "a.qswu" : "a.qswc");
+  ASSERT_TRUE(Doc().DoSave(path));
+  const auto getStud = [](const WShearWall& wall) -> const IProduct& { return wall.studModel.data.product; };
+  const auto getOfBuilding = [&]() -> const IProduct& { return getStud(*Doc().GetContent().structure.walls[0]); };
+  const auto isListed = [&](const IProduct& stud) {
+    const auto* walls = GetMaterialData().GetMaterials(stud.GetMaterial()->databaseType);
+    return walls->at(stud.GetMaterialName()).get() == stud.GetMaterial();
+  };
+  const auto isLibraryListed = [&] {
+    return std::ranges::all_of(app_->GetWorkspace().standardWalls.walls,
+                               [&](const WShearWall* wall) { return isListed(getStud(*wall)); });
+  };
+  const float former = getOfBuilding().GetGrade()->Fcp;
+  const std::string file =
+      JoinPath(GetFolder(app_->GetIniPath(OXRApp::DatabaseIni)), getOfBuilding().GetMaterial()->fileName);
+  MaterialDatabase database = ReadDatabase(file);
+  for (DatabaseSpecies& species : database.species)
+    for (DatabaseGrade& grade : species.grades)
+      for (DBGrade& values : grade.records) values.Fcp /= 2;
+  WriteDatabase(database, file);
+
+  app_->GetWorkspace().TellOfFormerMaterials();
+  app_->GetWorkspace().TellOfFormerMaterials();
+  EXPECT_EQ(user_.asked.size(), 1u) << "told once for each change";
+  Doc().SetModifiedFlag();
+  {
+    const ScriptedUser stays{Answer::Cancel};
+    Window().Press("Ctrl+N");
+  }
+  EXPECT_EQ(getOfBuilding().GetGrade()->Fcp, former);
+  EXPECT_TRUE(isListed(getOfBuilding()) && isLibraryListed());
+  Doc().SetModifiedFlag(false);
+  app_->OpenDocumentFile(path);
+  EXPECT_FLOAT_EQ(getOfBuilding().GetGrade()->Fcp, former / 2);
+  EXPECT_TRUE(isListed(getOfBuilding()) && isLibraryListed());
 }
 
 TEST_P(Shell, CanStillBeModifiedAfterSavingACopy) {
