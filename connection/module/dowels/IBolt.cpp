@@ -266,7 +266,8 @@ float IBolt::GetSteelRatio(const DowelLayout& layout, const FastenerPull& pull) 
   const float planes = static_cast<float>(task.shearPlanes);
   const float grip = task.member.breadth + planes * layout.thickness;
   const float shear = std::abs(task.load) / (static_cast<float>(layout.GetCount() * task.groups) * planes);
-  return GetFastenerResistance(layout.diameter, task.isLagScrew, grip, shear, task.settings).GetRatio(shear, pull.all);
+  return GetFastenerResistance(layout.diameter, task.isLagScrew, grip, shear, task.settings)
+      .GetRatio(shear, pull.GetGreatest());
 }
 
 float IBolt::GetRequiredDepth() const {

@@ -68,7 +68,8 @@ float IBoltPlate::GetNetArea(PlateSection section) const {
 // Returns the tension on one fastener. If the tension acts at one edge of the plate, only the row
 // of fasteners next to that edge resists it.
 float IBoltPlate::GetTensionPerFastener() const {
-  return std::max(pull.onFasteners.all, std::abs(forces.normal) / static_cast<float>(std::max(CountNextToWeld(), 1)));
+  return std::max(pull.onFasteners.GetGreatest(),
+                  std::abs(forces.normal) / static_cast<float>(std::max(CountNextToWeld(), 1)));
 }
 
 // Returns the bearing strength at a hole, or the tear-out strength towards the next hole or the

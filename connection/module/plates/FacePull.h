@@ -2,6 +2,7 @@
 // Computes the forces that pull a face plate off the girder. They come from a pull-out load, and from the moment
 // of the gravity load, which acts half the seat's length in front of the girder. The hanger rotates about the
 // foot of its face plates. Units: kN and mm.
+#include <algorithm>
 
 // The fasteners next to the side plate, which alone resist the pull. Heights are
 // measured from the foot of the face plate.
@@ -27,6 +28,9 @@ struct FastenerPull {
   int count = 0;      // number of fasteners that are pulled
   float all = 0;      // pull from the pull-out load and from the moment of the gravity load
   float gravity = 0;  // pull from the moment of the gravity load alone
+  // Returns the greater pull. If some fasteners are below the foot of the plate, a pull-out load may relieve the
+  // uppermost one of the gravity load. But the pull-out load may also be absent.
+  float GetGreatest() const { return std::max(all, gravity); }
 };
 
 struct FacePull {

@@ -131,7 +131,7 @@ bool IPlate::HasForces() const {
 
 PlateBending IPlate::GetBending(const FacePull& pulled) const {
   const PlateBending whole{std::max(std::abs(forces.normal), pulled.onPlate), bendingResistance};
-  const PlateBending atTop{pulled.onFasteners.all, bendingResistanceAtTopFastener, true};
+  const PlateBending atTop{pulled.onFasteners.GetGreatest(), bendingResistanceAtTopFastener, true};
   return atTop.force * whole.resistance > whole.force * atTop.resistance * (1 + ModuleTolerance) ? atTop : whole;
 }
 

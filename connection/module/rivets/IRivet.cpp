@@ -140,7 +140,7 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   for (auto distance = distances.rbegin(); distance != distances.rend(); ++distance) {
     if (!range.PlaceAt(*distance, tolerance, layout)) continue;
     const RivetPlace place = GetPlace(layout);
-    const float pull = place.pull.onFasteners.all;
+    const float pull = place.pull.onFasteners.GetGreatest();
     if (least != Unresisted && pull >= leastPull) continue;
     leastPull = pull;
     const RivetResistance resistance = ComputeRivetResistance(task, layout, place);

@@ -237,8 +237,8 @@ RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetail
   RivetResistance resistance = ComputeLateralResistance(task, layout, place);
   if (task.shareOfOtherDirection > 0) CountRowsInOtherDirection(task, layout, resistance);
   if (task.couple > 0) AddCouple(task, layout, resistance);
-  if (const FastenerPull& pull = place.pull.onFasteners; pull.all > 0) {
-    resistance.withdrawalLoad = pull.all * static_cast<float>(pull.count * task.plates);
+  if (const FastenerPull& pull = place.pull.onFasteners; pull.GetGreatest() > 0) {
+    resistance.withdrawalLoad = pull.GetGreatest() * static_cast<float>(pull.count * task.plates);
     resistance.withdrawal = ComputeWithdrawalResistance(task, layout, pull.count);
   }
   return resistance;

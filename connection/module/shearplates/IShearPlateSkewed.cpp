@@ -92,7 +92,7 @@ float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
       joint_.GetFacePull(FindPulled(layout, place), place.plateOffset, layout.GetPlateWidth(), layout.thickness);
   const float grip = joint_.girder.breadth + IBeamToBeamSloped::PlatedSides * layout.thickness;
   const float bolts = GetFastenerResistance(layout.GetSize().boltDiameter, false, grip, shear, task.settings)
-                          .GetRatio(shear, pull.onFasteners.all);
+                          .GetRatio(shear, pull.onFasteners.GetGreatest());
   return std::max(bolts, pull.GetFootRatio());
 }
 

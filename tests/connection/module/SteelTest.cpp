@@ -1,3 +1,4 @@
+#include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/plates/Washer.h"
 #include "tests/connection/module/PurlinJob.h"
 
@@ -234,6 +235,19 @@ TEST_F(HangerSteel, AGreaterPulloutLoadNeverRelievesTheFasteners) {
       last = pull;
     }
   }
+}
+
+// The fasteners are 40 mm below and 20 mm above the foot. A moment of 40 kN mm pulls the upper one with 40 / 20 kN. A
+// pull-out load of 1 kN acts 10 mm below the foot, and takes 10 / 20 kN off. The plate and the steel of the fastener
+// also have to resist the moment alone.
+TEST_F(HangerSteel, APulloutLoadBelowTheFootRelievesNoSteel) {
+  const FacePull pull = ComputeFacePull({2, -40, 60}, 40, 1, {.seatEnd = 1000, .strip = 1});
+  EXPECT_NEAR(pull.onFasteners.all, 1.5f, 0.001);
+  EXPECT_NEAR(pull.onFasteners.gravity, 2, 0.001);
+  IBoltPlate plate(PlateRole::Face);
+  plate.bendingResistance = 100;
+  plate.bendingResistanceAtTopFastener = 1;
+  EXPECT_NEAR(plate.GetBending(pull).force, 2, 0.001);
 }
 
 // Checks the moment that the wood resists at the foot of a face plate. A plate 1 in thick can compress the wood over
