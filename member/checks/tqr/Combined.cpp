@@ -198,6 +198,11 @@ TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool 
                             span);
 }
 
+// Returns the place of the top of a column, where an eccentric axial load bends it most.
+float GetTop(const TQRCase& design, int span) {
+  return design.run.member.spans[span].length;
+}
+
 struct Axial {
   float force = 0, area = 0, strength = 0, resistance = 0, ratio = 0;  // strength: Fc* or Ft'
   Compression compression;
@@ -240,12 +245,13 @@ struct CombinedCase {
 // the section modulus of ModulusInBending is multiplied.
 CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, bool isShifted,
                              float axialRatio, float buckling, float modulusFactor = 1) {
-  const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
+  const bool isAtTop = std::fabs(eccentric) > std::fabs(side.value);
+  const float resulting = isAtTop ? eccentric : side.value;
   CombinedCase result;
   result.moment = side.value;
   result.eccentric = eccentric;
   result.buckling = buckling;
-  result.resistance = ResistMoment(design, span, side.x, resulting >= 0, isShifted);
+  result.resistance = ResistMoment(design, span, isAtTop ? GetTop(design, span) : side.x, resulting >= 0, isShifted);
   result.resistance.value *= modulusFactor;
   result.modulusFactor = modulusFactor;
   if (result.resistance.TooSlender()) {
@@ -347,12 +353,15 @@ void AddAcross(const TQRCase& design, const Axial& axial, const SideMoment& side
 // in compression without the volume factor.
 CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, bool isShifted,
                             float axialRatio, float axialStress) {
-  const float resulting = side.value * eccentric < 0 ? side.value + side.eccentric : side.value + eccentric;
-  const float moment = std::max(std::fabs(resulting), std::fabs(eccentric));
+  // Moments of opposite signs reduce each other within the column, but not at its top.
+  const bool relieved = side.value * eccentric < 0;
+  const float within = relieved ? side.value + side.eccentric : side.value + eccentric;
+  const bool isAtTop = std::fabs(eccentric) > std::fabs(relieved ? within : side.value);
+  const float resulting = relieved && isAtTop ? eccentric : within, moment = std::fabs(resulting);
   const float modulus = ModulusInBending(design);
   CombinedCase result;
-  result.moment = std::copysign(moment, resulting);
-  result.resistance = ResistMoment(design, span, side.x, resulting >= 0, isShifted);
+  result.moment = resulting;
+  result.resistance = ResistMoment(design, span, isAtTop ? GetTop(design, span) : side.x, resulting >= 0, isShifted);
   const TQRMomentResistance& resistance = result.resistance;
   if (!(resistance.strength > 0)) {
     result.ratio = resistance.TooSlender() ? design.run.FailingRatio() : NoResistance;

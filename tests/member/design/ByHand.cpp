@@ -443,6 +443,19 @@ TEST_F(ByHandInTheUS, Columns) {
           }}});
 }
 
+// With a fixed base, the eccentric load bends the column most at its top, and half as much the other way at the base.
+// The moment is zero at a third of the height of 240 in. So the volume factor at the top is that of 160 in: (252 / 160
+// x 12 / 15 x 5.125 / 10.75)^0.1. For tension, the same place counts.
+TEST_F(ByHandInTheUS, TheVolumeFactorOfAColumnIsThatOfItsGreatestMoment) {
+  for (const float load : {30000.0f, -30000.0f}) {
+    WColumn column = Column("Glulam axial", "Western Species", "2 DF", 10.75f, 15, 240);
+    column.column->endConditions = EndConditions::FixedBase;
+    Axial(column, Live, load);
+    column.SetAxialLoadEccentricity(2.5f);
+    EXPECT_NEAR(Design(column).combined.CV, 0.9503f, 0.0005f) << load;
+  }
+}
+
 // A post of 11.5 x 11.5 in carries 40 000 lb. In an hour the fire takes 1.8 in from each exposed side. The
 // strengths are 2580 psi in compression and 3420 psi in bending. With three exposed sides, the load is 0.9 in
 // from the middle of the remaining 9.7 in. The stresses are 522 psi from compression and 291 psi from bending, so
