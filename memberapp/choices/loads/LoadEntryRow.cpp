@@ -5,6 +5,7 @@
 #include "common/edition/CodeEditions.h"
 #include "common/loads/LoadTexts.h"
 #include "common/text/UnknownControl.h"
+#include "member/model/PanelStrip.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -181,15 +182,15 @@ void OnOrientationChanged(LoadInput& input, Orientation orientation) {
   if (std::ranges::count(types, entry.type) == 0) entry.type = types.front();
 }
 
-// Changes a point load to a line load across all members, or back. The typed magnitude is
-// converted, so that the load stays the same.
+// Changes a point load to a line load across all members, or back. The typed magnitude is converted, so that the load
+// stays the same. A panel is designed for point loads on a strip of its own width.
 void OnPointLoadAsUdl(LoadInput& input, bool asLine) {
   const WMember& member = input.GetMember();
   LoadEntry& entry = input.draft.entry;
   const auto quantity = [&] { return *LayOutEntry(member, entry).fields[EntryField::FirstValue].quantity; };
   std::string& text = entry.texts[EntryField::FirstValue];
   const ParsedNumber typed = quantity().Read(text);
-  const float width = GetSpreadWidth(member);
+  const float width = member.IsSlab() ? GetWidthUnderPointLoads() : GetSpreadWidth(member);
   entry.pointAsLine = asLine;
   if (typed && width > 0) text = quantity().Write(asLine ? typed.value / width : typed.value * width);
 }

@@ -76,6 +76,11 @@ class BeamLoads : public LoadInputTest {
   }
 };
 
+class CanadianPanelLoads : public LoadInputTest {
+ protected:
+  CanadianPanelLoads() : LoadInputTest(REGION::Canada) { AddSpans({"3"}), Open(); }
+};
+
 TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
   const struct {
     const char* shape;
@@ -513,6 +518,17 @@ TEST_F(BeamLoads, DefaultLoadsOfAPanelAreConvertedToOtherUnits) {
     EXPECT_FLOAT_EQ(Data().loads[0]->GetMagnitude(Start), post);
     EXPECT_NEAR(Data().loads[1]->GetMagnitude(Start), line, 0.001);
   }
+}
+
+// 9 kN/m on a line across the panel are 2.74 kN on the foot that resists a point load.
+TEST_F(CanadianPanelLoads, APointLoadStaysTheSameAsALineLoad) {
+  Set(MemberForm::Type, "Floor Panel"), Open();
+  Put(LoadForm::Distribution, "Point Load");
+  Put(LoadForm::FirstValue, "9");
+  Do({.control = LoadForm::PointAsLine, .checked = false});
+  EXPECT_NEAR(std::stod(LoadField(LoadForm::FirstValue).text.value()), 9 * 0.3048, 0.005);
+  Do({.control = LoadForm::PointAsLine, .checked = true});
+  EXPECT_NEAR(std::stod(LoadField(LoadForm::FirstValue).text.value()), 9, 0.02);
 }
 
 // One foot of the panel resists a point load, whether the display is in feet or in metres.
