@@ -72,14 +72,17 @@ bool CountsAsPreserved(const WMember& member) {
   return IsUSA() && !member.data.dryService[0] && !LastsUntreated(member);
 }
 
-bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings) {
+bool IsJoistVibrationDue(const WMember& member, const WGravityDesignSettings& settings) {
   const MaterialType type = member.GetMaterialType();
   const ProductCode product = member.GetProductCode();
-  if (!IsCanada() || member.data.usage != Usage::FloorJoist || !member.GetSection()) return false;
+  if (!IsCanada() || member.data.usage != Usage::FloorJoist) return false;
   if (product == ProductCode::PlatedTrussEndPosts) return false;
   if (!settings.GetVibrationCheck(member.data.usage, type, product)) return false;
-  // The report has no line about vibration for I-joists that are checked by the method of their manufacturers.
   return type != MaterialType::IJoist || settings.GetVibrationMethodForMaterial(type) <= 0;
+}
+
+bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings) {
+  return member.GetSection() && IsJoistVibrationDue(member, settings);
 }
 
 bool OmitsVibration(const WGravityDesignSettings& settings, Usage usage) {

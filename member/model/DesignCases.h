@@ -31,6 +31,9 @@ bool LastsUntreated(const WMember& member);
 // US: true if the wood counts as treated with preservatives, since it is in wet service and doesn't last untreated.
 bool CountsAsPreserved(const WMember& member);
 
+// Canada: true if the vibration of this floor joist is to be checked by O86 or by the span tables of the NBC. These
+// methods may not cover the floor. False for I-joists that are checked by the method of their manufacturers.
+bool IsJoistVibrationDue(const WMember& member, const WGravityDesignSettings& settings);
 // True if the report has a line about the vibration of this joist: its check, or why there is none.
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
 // True if "Include vibration design" is off, and members of this usage would be checked for vibration with it on.

@@ -7,11 +7,13 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/Spacings.h"
+#include "common/settings/VibrationMethods.h"
 #include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/FloorLibrary.h"
+#include "member/model/joist/PanelStiffness.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "platform/core/AskUser.h"
@@ -74,6 +76,13 @@ bool HasTypedCapacities(const WMember& member) {
   });
 }
 
+// Gives a new joist a subfloor that the span tables for vibration cover. The thinner one of other new joists would
+// leave its vibration unchecked.
+void StartSubfloor(WMember& member, const WGravityDesignSettings& gravity) {
+  const bool byTables = gravity.GetVibrationMethodForMaterial(MaterialType::Sawn) != VibrationMethod::O86;
+  if (IsCanada() && member.joist && byTables) member.joist->sheathing.SetThicknessIndex(ThinnestOfSpanTables);
+}
+
 }  // namespace
 
 float GetUsualFireDuration(const WMember& member, const WGravityDesignSettings& gravity) {
@@ -93,6 +102,7 @@ void StartMember(WMember& member, const WSSettings& settings, const WDefaultMemb
   member.data.TakeDefaults(settings.gravity, settings.analysis);
   member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
   member.data.spanType = member.beam ? static_cast<SpanType>(settings.gravity.SpanType) : SpanType::Design;
+  StartSubfloor(member, settings.gravity);
   ApplyDefaultDeflectionLimits(member, settings.defaults);
 }
 

@@ -8,6 +8,7 @@
 
 class WMember;
 struct CheckedSection;
+struct MemberDesignData;
 struct WSSettings;
 
 // Writes the first lines of a report: result and governing ratio, the section to
@@ -42,6 +43,16 @@ struct WarningToConfirm {
 };
 // Returns warnings about level seats and long notches.
 std::vector<WarningToConfirm> ListCutWarnings(const ReportInput& input);
+// Returns warnings about Canadian floor joists: vibration that wasn't checked, and parts of the floor that are assumed.
+std::vector<WarningToConfirm> ListFloorWarnings(const ReportInput& input);
+
+// A limit of the method by which the vibration of floor joists is checked. Both texts are empty if there is none.
+struct FloorLimit {
+  std::string line;   // as the line "design not available for ..." in the table of checks ends
+  std::string words;  // the floors beyond the limit, for a sentence
+};
+// Returns the limit that a floor exceeds, so that its vibration can't be checked. `found`: the results of its joists.
+FloorLimit FindExceededFloorLimit(const ReportInput& input, const MemberDesignData& found);
 // Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
 // list is empty exactly if the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);

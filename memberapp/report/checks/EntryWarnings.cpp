@@ -17,7 +17,6 @@
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/notes/RoofLoads.h"
-#include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/ReactionsSection.h"
 
@@ -85,23 +84,6 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(
         "NOTE: This lumber is assumed not to be incised. If the lumber is pressure-treated for wet service, tick "
         "\"Incising\".");
-}
-
-// Warns if the design assumes parts of the floor that the user hasn't confirmed. Glue, bracing and a ceiling increase
-// the span that vibration permits, and a glued subfloor increases EI. So a floor that lacks them may vibrate or sag too
-// much, although the design passes.
-void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
-  const auto& joist = input.member.joist;
-  const bool forVibration = input.VibrationApplies();
-  const bool forDeflection = input.designData.deflection.stiffnessFactor > 1.001f;
-  if (IsUSA() || !joist || joist->floorConfirmed || !(forVibration || forDeflection)) return;
-  const std::string assembly = DescribeFloorAssembly(input);
-  if (assembly.empty()) return;
-  out.AddParagraph(
-      Format("ASSUMED for %s%s%s: %s. Confirm or change these parts of the floor under Floor > Subfloor details.",
-             forVibration ? "vibration" : "", forVibration && forDeflection ? " and " : "",
-             forDeflection ? "deflection" : "", assembly),
-      ReportColour::Warning);
 }
 
 // US: warns of a column whose plies are joined by split rings. The TQR has no factor for such columns, so the form
@@ -421,7 +403,8 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
 // Writes all warnings about the input, the most dangerous omissions first.
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
-  WarnOfAssumedFloor(input, out);
+  for (const WarningToConfirm& warning : ListFloorWarnings(input))
+    out.AddParagraph(warning.text, ReportColour::Warning);
   WarnOfSplitRings(input, out);
   WarnOfThinPlies(input, out);
   WarnOfOmittedVibration(input, out);

@@ -68,16 +68,22 @@ std::string DescribeGoverningCheck(const ReportInput& input) {
   return governing.ratio > 0.001f ? Format("Governing: %s, %s.", name, Trim(FormatRatio(governing.ratio))) : "";
 }
 
+static std::vector<WarningToConfirm> ListWarningsToConfirm(const ReportInput& input) {
+  std::vector<WarningToConfirm> warnings = ListFloorWarnings(input);
+  std::ranges::move(ListCutWarnings(input), std::back_inserter(warnings));
+  return warnings;
+}
+
 std::string ListWhatToConfirm(const ReportInput& input) {
   std::vector<std::string> subjects;
-  for (const WarningToConfirm& warning : ListCutWarnings(input))
+  for (const WarningToConfirm& warning : ListWarningsToConfirm(input))
     if (!std::ranges::count(subjects, warning.subject)) subjects.push_back(warning.subject);
   subjects.push_back(DescribeAssumptions(input));
   return JoinTexts(subjects);
 }
 
 std::string DescribeWhatToConfirm(const ReportInput& input) {
-  const char* where = ListCutWarnings(input).empty() ? "the design notes" : "the warnings and the design notes";
+  const char* where = ListWarningsToConfirm(input).empty() ? "the design notes" : "the warnings and the design notes";
   const std::string list = ListWhatToConfirm(input);
   return list.empty() ? "" : Format("Confirm: %s. See %s.", list, where);
 }
@@ -89,6 +95,6 @@ void PrintFirstLines(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(verdict + " " + DescribeGoverningCheck(input), fails ? ReportColour::Warning : ReportColour::Plain);
   out.AddParagraph(input.designData.FindMessage(ErrorCode::GradeNotInSize),
                    fails ? ReportColour::Warning : ReportColour::Plain);
-  out.AddParagraph("Build: " + DescribeSection(input));
+  out.AddParagraph((fails ? "Checked: " : "Build: ") + DescribeSection(input));
   out.AddParagraph(DescribeWhatToConfirm(input));
 }

@@ -3,10 +3,8 @@
 #include <utility>
 
 #include "common/edition/CustomerOptions.h"
-#include "member/checks/floor/JoistVibration.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
-#include "member/model/joist/PanelStiffness.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckTable.h"
@@ -86,27 +84,6 @@ void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   }
 }
 
-// Returns which limit of the method for the vibration-controlled span a floor exceeds; empty if none.
-std::string DescribeFloorBeyondMethod(const ReportInput& input) {
-  const WMember& member = input.member;
-  const bool byTable = input.gravity.GetVibrationMethodForMaterial(input.material.materialType) != 0;
-  const bool lumber = input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR) || IsPemroseLamMember(member);
-  if (input.designData.vibration.lacksJoistValues) return "I-joists from an older database.";
-  if (byTable && !lumber) return "materials other than lumber.";
-  if (byTable && member.GetSpanCount() > 1) return "multi-span members.";
-  if (input.designData.plies > (byTable ? 1 : 2)) return "multi-ply members.";
-  if (!byTable && !IsLevelFloor(member.data.slopeAngle, 0)) return "slopes over 5 degrees.";
-  if (!byTable) return IsLevelFloor(0, member.data.orientationAngle) ? "" : "oblique angles over 5 degrees.";
-  if (member.joist->spacing > WidestSpacingOfSpanTables + DefaultTolerance)
-    return IsMetric() ? "a joist spacing over 610 mm." : "a joist spacing over 24\".";
-  const bool thinSubfloor = member.joist->sheathing.thicknessIndex < ThinnestOfSpanTables;
-  if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
-    return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";
-  const char* widest = IsMetric() ? "38 mm" : "1.5\"";
-  if (IsPemroseLamMember(member)) widest = IsMetric() ? "44 mm" : "1.75\"";
-  return Format("members with width greater than %s", widest);
-}
-
 std::string FormatSpan(float length, Rounding rounding = Rounding::Nearest) {
   const double shown = RoundToPower(InReportUnit(ReportUnit::Length, length), -3, rounding);
   return Format("%.3f %s", shown, GetUnitText(ReportUnit::Length));
@@ -171,7 +148,7 @@ void PrintVibrationLines(CheckTable& table) {
     return table.AddRemark(" Vibration", {"not checked, as set in the design settings", 17});
   if (!(vibration.span > 0)) {
     const bool asked = vibration.lacksJoistValues || CSAJoistVibrationReportApplies(input.member, input.gravity);
-    const std::string limit = input.member.joist && asked ? DescribeFloorBeyondMethod(input) : "";
+    const std::string limit = input.member.joist && asked ? FindExceededFloorLimit(input, input.designData).line : "";
     if (!limit.empty()) table.AddRemark(" Vibration", {"design not available for " + limit, 17});
     return;
   }

@@ -1,5 +1,6 @@
 // Tests the warnings in reports about members that may only pass because their request left something out.
 #include "common/edition/EditionRules.h"
+#include "common/settings/VibrationMethods.h"
 #include "memberapp/report/MemberReport.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportRenderers.h"
@@ -178,6 +179,40 @@ TEST_F(CanadianAssumptions, AnAssumedSubfloorIsReportedIfItMatters) {
   ExpectTold(floor("Subfloor Attachment=Nailed"), "ASSUMED for vibration:", true);
   ExpectTold(floor("Subfloor Attachment=Nailed;Lateral Bracing=FALSE"), "ASSUMED for vibration:", true);
   ExpectTold(floor("Subfloor Attachment=Nailed;Lateral Bracing=FALSE;Gypsum Ceiling=FALSE"), "ASSUMED", false);
+  ExpectTold(floor(""), "Confirm: parts of the floor (assumed). See the warnings and the design notes.", true);
+  ExpectTold(floor("Assumed Floor=FALSE"), "parts of the floor (assumed)", false);
+}
+
+// The span tables for vibration, which O86-14 and O86-09 rely on, cover subfloors from 15.5 mm. A new joist has such a
+// subfloor, so its vibration is checked. The tables don't cover several spans: the report of a section and that of a
+// search say so.
+TEST_F(CanadianAssumptions, VibrationIsCheckedByOlderEditionsOrReportedAsUnchecked) {
+  for (const auto& [edition, method, spans, depth, unchecked] :
+       {std::tuple(2019, VibrationMethod::O86, 2, "", false),
+        {2014, VibrationMethod::Nbc, 1, "", false},
+        {2014, VibrationMethod::Nbc, 1, "Depth From=235;", false},
+        {2014, VibrationMethod::Nbc, 2, "", true},
+        {2009, VibrationMethod::Nbc, 2, "Depth From=235;", true}}) {
+    WGravityDesignSettings& gravity = Workspace().settings.gravity;
+    gravity.O86Version = edition;
+    gravity.VibrationMethodSawnLumber = method;
+    MemberContent joist =
+        Read({std::string(depth) +
+                  "Type=Joist;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;"
+                  "Joist Spacing=400;Lateral Support Spacing Bottom=Full" +
+                  ReplaceAll(std::string(spans, 's'), "s", ";Span Length=3.6"),
+              XmlLoad("Dead", "Full Uniform Area", 0.5) + XmlLoad("Live", "Full Uniform Area", 1.9), "Beam", "Metric"});
+    const RunResults results = Design(joist);
+    ASSERT_TRUE(results.member) << TakeLog();
+    const ReportInput input(*results.member, results.settings, results.kind);
+    EXPECT_EQ(input.designData.vibration.span > 0, !unchecked) << edition << " " << spans << depth;
+    const std::string report = RenderText(BuildMemberReport(input)),
+                      warning = Format("WARNING: Vibration was not checked. CSA O86-%02d has no method for multi-span",
+                                       edition % 100);
+    EXPECT_EQ(report.find(warning) != report.npos, unchecked) << report;
+    if (results.kind == RunKind::Check)
+      EXPECT_EQ(report.find("Confirm: vibration (not checked)") != report.npos, unchecked) << report;
+  }
 }
 
 }  // namespace
