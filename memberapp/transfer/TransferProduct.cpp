@@ -149,10 +149,21 @@ void ExchangeRidge(TransferFields& fields, WMember& member) {
 
 constexpr const char* plyKeys[] = {"Built-up Plies From", "Built-up Plies To"};
 
+// True if the design finds the number of plies of a request that doesn't contain it, as in the form. Lumber that may be
+// built up always has several plies, since single pieces are a material of their own. Composite lumber that the request
+// gives with its size has one ply.
+bool IsNumberOfPliesOpen(const WMember& member) {
+  const MaterialEntry* material = member.GetMaterial();
+  if (!material || material->multiPly == 0) return false;
+  return material->materialType == MaterialType::Sawn ||
+         (material->materialType == MaterialType::SCL && member.IsSectionUnknown());
+}
+
 void ReadPlies(TransferFields& fields, WMember& member) {
   constexpr NumberRange plyRange{0, 99};
   WMemberData& data = member.data;
-  if (data.plies[0] == AnyPlies) data.plies = {1, 1};  // a new column has one ply, as in the form
+  if (data.plies[0] == AnyPlies) data.plies = {1, 1};
+  if (data.plies == std::array{1, 1} && IsNumberOfPliesOpen(member)) data.plies = {AnyPlies, AnyPlies};
   for (size_t i = 0; i < data.plies.size(); ++i) {
     const std::optional<std::string> text = fields.Find(plyKeys[i]);
     if (!text) {

@@ -165,8 +165,11 @@ TEST_P(TransferIn, MissingFieldsHaveTheValuesOfTheForms) {
   for (const auto& [kind, word, line, usage] : types) {
     const bool column = std::string(kind) == "Column";
     for (const MaterialEntry* material : ListMaterials(usage)) {
-      // These columns aren't compared: by default, a request has one ply, and the form any number of plies.
-      if (usage == Usage::Column && material->multiPly) continue;
+      // These members aren't compared. Opening the form of a new beam, which this test leaves out, also opens the
+      // number of plies. A request for MSR has one ply.
+      if (material->multiPly &&
+          (usage == Usage::Beam || (usage == Usage::Column && material->materialType == MaterialType::MSR)))
+        continue;
       SCOPED_TRACE(word + (" of " + material->name));
       MemberContent typed = membrix.MakeNewContent(column ? DocumentKind::Column : DocumentKind::Beam);
       InputSelection selection;
@@ -809,6 +812,20 @@ TEST_F(Transfer, TheStyleOfAHangerIsWrittenAsItsMounting) {
     chosen.words[1] = style == HangerStyle::FaceMount ? 3 : 1;
     TransferFile().WriteTransferOutput(answer_, content, results);
     EXPECT_EQ(Read(TransferFile(answer_)).GetMember().GetSupportAt(0)->support.hanger.style, style) << TakeLog();
+  }
+}
+
+// Built-up lumber has several plies. Their number is searched if the request leaves it out, as in the form.
+TEST_P(TransferIn, ASearchOfBuiltUpLumberFindsTheNumberOfPlies) {
+  for (const bool column : {false, true}) {
+    MemberContent content = Read(
+        {"Material=Built-up;Species=D.Fir-L;Grade=" + std::string(IsCanada() ? "No.1/No.2" : "No.2") +
+             (column ? ";Height=8" : ";Span Length=8"),
+         XmlLoad("Live", column ? "Axial" : "Full Uniform Line", column ? 8000 : 400), column ? "Column" : "Beam"});
+    const RunResults results = Design(content);
+    ASSERT_TRUE(results.HasResults()) << TakeLog();
+    EXPECT_EQ(results.kind, RunKind::Search);
+    for (const WProduct& found : results.member->results.candidates) EXPECT_GE(found.plies, 2);
   }
 }
 
