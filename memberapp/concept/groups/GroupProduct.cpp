@@ -1,5 +1,8 @@
 // Material, species, grade and sizes of a design group. The form offers the same lists as the form of a single member.
-// A group always has exactly one species and one grade: if none is chosen, it gets the first on offer.
+// A group always has exactly one species and one grade: if none is chosen, it gets the first species and the usual
+// grade.
+#include <algorithm>
+
 #include "common/errors/MError.h"
 #include "common/materials/RecordNumbers.h"
 #include "member/records/FromRecords.h"
@@ -33,7 +36,15 @@ FieldState ShowNames(int control, const std::vector<std::string>& names, const s
   return ShowChoices(control, list).EnabledIf(!names.empty());
 }
 
-// Chooses the first species and the first grade on offer if none is chosen.
+// Returns the grade with which a group starts: the first on offer, but for US glulam beams the most usual one. That is
+// 24F-V4, and 24F-V3 for Southern Pine.
+std::string GetFirstGrade(const std::vector<std::string>& offered) {
+  for (const char* usual : {"24F-V4", "24F-V3"})
+    if (std::ranges::count(offered, usual) > 0) return usual;
+  return offered.front();
+}
+
+// Chooses the first species and the usual grade if none is chosen.
 void CompleteChoice(MemberInput& input) {
   const WMember& member = input.GetMember();
   const std::vector<std::string> species = member.GetMaterial()->GetSpeciesNames();
@@ -41,7 +52,7 @@ void CompleteChoice(MemberInput& input) {
   if (CanChooseLayup(member) && GetLayup(input) != Layup::Combination && input.HasChanged(MemberChange::Material))
     ChooseLayup(input, Layup::Combination);
   if (const std::vector<std::string> grades = ListGrades(input); !member.GetGrade() && !grades.empty())
-    ChooseGrade(input, grades.front());
+    ChooseGrade(input, GetFirstGrade(grades));
 }
 
 void TakeWood(DesignGroupRecord& group, const WMember& member) {

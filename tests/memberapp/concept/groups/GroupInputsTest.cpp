@@ -177,6 +177,16 @@ TEST_P(GroupInputs, EachInputThatIsOfferedChangesTheDesign) {
   }
 }
 
+// The list of grades doesn't begin with the combination that is usual for glulam beams.
+TEST_P(GroupInputs, GlulamBeamsOfTheUSStartWithTheUsualGrade) {
+  GroupsDraft draft = Draft("Beam1", MaterialType::Glulam);
+  if (IsCanada()) return;
+  for (const auto& [species, grade] : {std::pair("Southern Pine", "24F-V3"), {"Western Species", "24F-V4"}}) {
+    Set(draft, ProductForm::Species, species);
+    EXPECT_EQ(GetGroupWood(draft.GetGroup()).grade, grade);
+  }
+}
+
 TEST_P(GroupInputs, EveryOfferedMaterialCanBeSavedAndDesigned) {
   for (const int slot : plan.groups.Slots())
     for (const MaterialEntry* material : ListMaterials(plan.groups[slot].kind)) {
