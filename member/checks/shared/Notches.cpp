@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/errors/ErrorCodes.h"
+#include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -14,7 +16,8 @@
 namespace {
 
 constexpr float Tiny = 0.00001f, LengthRounding = 0.001f;
-constexpr int OnlyAtEndsText = 65072;
+constexpr int OnlyAtEndsText = 65072, SizesText = 65131;
+constexpr float DepthsOfInterior = 6, LengthsOfInterior = 3;  // the member is this many times deeper: TQR 3.2.3.2
 
 // Numbers of the messages about notches.
 enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
@@ -153,13 +156,30 @@ class NotchCheck {
       return false;
     }
     const NotchResults::Support& result = ResultOf(i);
-    const float length = IsCanada() ? result.length : (IsSloped() ? 1 : 2) * result.length + Bearing(i);
-    const bool deep = result.depth > depth_ / 6, wide = length > depth_ / 3;
+    const float length = GetInteriorNotchLength(result, Bearing(i), IsSloped());
+    const bool deep = result.depth > depth_ / DepthsOfInterior, wide = length > depth_ / LengthsOfInterior;
     if (!deep && !wide) return true;
     if (wide) results_.notch.lengthPassed = false;
     if (deep) results_.notch.interiorDepthPassed = false;
     AddMessage(InteriorNotch, LoadText(IsCanada() ? 1322 : 1246));
+    AddMessage(ErrorCode::Unspecified, TextOfSizes(result, length));  // reports repeat this message
     return IsCanada();
+  }
+
+  // Returns how large an interior notch may be in this section, and how deep a section has to be for the given notch.
+  std::string TextOfSizes(const NotchResults::Support& notch, float length) const {
+    const float step = IsMetric() ? Millimetres(1) : Inches(1 / 16.0f);
+    const auto write = [&](float steps) {
+      return FormatLength(steps * step,
+                          {.length = 1,
+                           .precision = 0,
+                           .fractions = IsMetric() ? FRACTION_FORMAT::Decimal : FRACTION_FORMAT::Fractions,
+                           .denominator = IsMetric() ? 1 : 16,
+                           .label = true});
+    };
+    const float needed = GetDepthForInteriorNotch(notch, length);
+    return Format(LoadText(SizesText), write(std::floor(depth_ / DepthsOfInterior / step)),
+                  write(std::floor(depth_ / LengthsOfInterior / step)), write(std::ceil(needed / step - Tiny)));
   }
 
   // Checks the depth of the notch at a support: TQR 4.4.3, 5.4.5, 8.4.1.
@@ -348,6 +368,14 @@ float GetNotchDeflectionFactor(const DesignRun& run, const Candidate& candidate,
     }
   }
   return static_cast<float>(1 + added / whole);
+}
+
+float GetInteriorNotchLength(const NotchResults::Support& notch, float bearing, bool isSloped) {
+  return IsCanada() ? notch.length : (isSloped ? 1 : 2) * notch.length + bearing;
+}
+
+float GetDepthForInteriorNotch(const NotchResults::Support& notch, float length) {
+  return std::max(DepthsOfInterior * notch.depth, LengthsOfInterior * length);
 }
 
 int GetFirstSupportNumber(const DesignedMember& member) {

@@ -27,6 +27,12 @@ bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, 
 // 4.4.3, 5.4.5 and 8.4.1; a quarter in Canada.
 float GetLargestNotchPart(MaterialType type, bool onTensionFace);
 
+// Returns the length of a notch over an interior support, with the bearing, as it is limited by TQR 3.2.3.2. The notch
+// of a sloped member lies on one side of the support only.
+float GetInteriorNotchLength(const NotchResults::Support& notch, float bearing, bool isSloped);
+// Returns the least depth of a member in which a notch of this length may be cut over an interior support.
+float GetDepthForInteriorNotch(const NotchResults::Support& notch, float length);
+
 // Returns the distance from the reaction point to the end of the notch in this span, beyond which the
 // section is whole; 0 if there is no notch.
 float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight);

@@ -6,6 +6,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/text/NameList.h"
+#include "common/units/Tolerances.h"
 #include "member/checks/shared/Notches.h"
 #include "member/design/SectionSearch.h"
 #include "member/model/DesignCases.h"
@@ -259,10 +260,18 @@ class SuggestedSections {
     const WMember& member = input_.member;
     const bool tapered = member.beam && std::ranges::any_of(member.beam->notches, &WNotch::tapered);
     if (tapered || sections_.empty()) return {};
-    float needed = 0, cut = 0, part = 1;
-    for (const NotchResults::Support& at : sections_.front().found.notch.supports) {
+    const MemberDesignData& first = sections_.front().found;
+    const std::vector<NotchResults::Support>& notches = first.notch.supports;
+    float needed = 0, cut = 0, part = 1, neededInside = 0;
+    for (int i = 0; i < std::ssize(notches); ++i) {
+      const NotchResults::Support& at = notches[i];
       const float limit = GetLargestNotchPart(input_.material.materialType, at.onTensionFace);
       if (at.depth / limit > needed) needed = at.depth / limit, cut = at.depth, part = limit;
+      // US: a notch over an interior support also has a limit for its length.
+      if (IsCanada() || !(at.depth > 0) || i == 0 || i + 1 == std::ssize(notches)) continue;
+      const float bearing = i < std::ssize(first.bearing.supports) ? first.bearing.supports[i].length : 0;
+      const float length = GetInteriorNotchLength(at, bearing, !IsNearZero(member.data.slopeAngle));
+      neededInside = std::max(neededInside, GetDepthForInteriorNotch(at, length));
     }
     float shallowest = INFINITY;
     for (const SuggestedSection& section : sections_)
@@ -271,8 +280,13 @@ class SuggestedSections {
     // smaller size is deep enough too, it fails for another reason, and the note is left out. The next smaller size is
     // at most this many times shallower.
     constexpr float nextSize = 1.3f;
-    if (needed * nextSize < shallowest) return {};
+    if (std::max(needed, neededInside) * nextSize < shallowest) return {};
     const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };
+    if (neededInside > needed)
+      return Format(
+          "A notch over an interior support may be at most 1/6 of the member's depth deep, and 1/3 of this depth long, "
+          "with the bearing. So only sections at least %s deep can pass (TQR 3.2.3.2).",
+          size(neededInside));
     return Format(
         "The maximum depth of a notch in this member is %s of the member's depth. With a notch of %s, only sections at "
         "least %s deep can pass.",

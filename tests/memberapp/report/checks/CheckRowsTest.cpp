@@ -58,8 +58,22 @@ TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
   EXPECT_TRUE(Reads(RenderCsv(report), {"847", "990"}));
   WBeam smaller = MakeBracedBeam(7.25f);
   EXPECT_TRUE(
-      Reads(Run(smaller), {"FAILURE – Bending, Deflection. Governing: bending, 1.72.",
+      Reads(Run(smaller), {"FAILURE – Bending, Deflection. Governing: bending, 1.72.", "Checked: D.Fir-L, No.2, 4x8",
                            "design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
+}
+
+// A birdsmouth as wide as a 2x4 wall is longer than a third of the depth of a 2x10. TQR 3.2.3.2 needs 3 x 3.5 in.
+TEST_F(USCheckRows, ANotchThatIsTooLargeNamesTheSizesThatFit) {
+  for (const float depth : {9.25f, 11.25f}) {
+    WJoist rafter = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, depth);
+    rafter.SetUsage(Usage::RoofJoist);
+    Span(rafter, {0, 120, 144}, 2, Cantilevers::Last);
+    rafter.beam->notches.push_back({.kind = NotchKind::Bottom, .depth = 1.25f, .support = 1});
+    Area(rafter, WMemberLoadType::Dead, 10);
+    Area(rafter, WMemberLoadType::Snow, 20);
+    EXPECT_EQ(bool(Reads(Run(rafter), {"may be 1-1/2\" deep and", "3-1/16\" long", "10-1/2\" deep."})), depth < 10)
+        << Run(rafter);
+  }
 }
 
 TEST_F(USCheckRows, ADeflectionWithoutALimitIsReportedAsUnchecked) {
