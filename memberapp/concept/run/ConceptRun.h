@@ -21,7 +21,7 @@ using LoadsByType = std::array<float, 9>;
 // The loads that a column or wall hands down to the ground.
 struct BaseReaction {
   LoadsByType total{};  // forces of the whole column or wall
-  LoadsByType peak{};   // of a column: its force; of a wall: the greatest force per length
+  LoadsByType peak{};   // of a column: its force; of a wall: the greatest force per length; uplift is negative
   float factored = 0;   // greatest factored load of all load combinations, in the unit of `peak`
   float uplift = 0;     // lowest factored load of all load combinations, if it is negative
   // For winds and earthquakes that act in both directions: the greatest load opposite to `peak`, in the same unit.

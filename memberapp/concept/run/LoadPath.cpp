@@ -18,9 +18,10 @@ LoadsByType AddUp(const ForcesByType& forces) {
   return sums;
 }
 
-// Returns the forces of a column or wall on the ground. For each load type, `peak` is the greatest compression or the
-// greatest uplift, whichever is larger. An earthquake can cause compression at one place and uplift at another, so
-// opposite loads of the same type are also added up before they are compared.
+// Returns the forces of a column or wall on the ground. For each load type, `peak` is the greatest compression. It is
+// the uplift if there is no compression, and also for winds and earthquakes whose uplift is larger. An earthquake can
+// cause compression at one place and uplift at another, so opposite loads of the same type are also added up before
+// they are compared.
 BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& least, const ForcesByType& greatest) {
   BaseReaction reaction{AddUp(whole)};
   for (size_t type = 0; type < reaction.peak.size(); ++type) {
@@ -30,7 +31,7 @@ BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& lea
       low = std::min(low, least[type] + least[other]);
       high = std::max({high, greatest[other], greatest[type] + greatest[other]});
     }
-    const bool lifts = -low > high;
+    const bool lifts = OpposesOthers(other) ? -low > high : high <= NoForce;
     reaction.peak[type] = static_cast<float>(lifts ? low : high);
     if (OpposesOthers(other) && low < 0 && high > 0) reaction.reversed[type] = static_cast<float>(lifts ? high : low);
   }

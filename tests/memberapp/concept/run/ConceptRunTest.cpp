@@ -575,6 +575,21 @@ TEST_P(ConceptRuns, SupportsCarryTheLargestAndSmallestReactionsOfLiveLoads) {
   }
 }
 
+// A beam with spans of 2 m and 6 m carries 10 kN/m. Live load on the short span presses its outer column with 9.4 kN,
+// and live load on the long one lifts it with 16.9 kN.
+TEST_P(ConceptRuns, AColumnThatCanBeLiftedShowsItsDownwardLoad) {
+  for (const auto& [type, peak] : {std::pair(Type::Live, 9.375), {Type::Wind, -7.5}}) {
+    Start({0, 2, 8}, {0});
+    Columns("A.1, B.1, C.1");
+    Made(AddLineLoad(plan, {type, PerMetre(10)}, {PlanItemKind::Beam, Made(Beam("A.1, C.1"))}));
+    const ConceptResults results = Run();
+    const BaseReaction& outer = results.baseReactions.at(FindColumnAt(plan, At("A.1"), 0));
+    EXPECT_NEAR(outer.peak[static_cast<size_t>(type)] / Kilonewtons(1), peak, 0.01);
+    if (type == Type::Live) EXPECT_NEAR(outer.uplift / Kilonewtons(1), (IsCanada() ? -1.5 : -1) * 16.875, 0.02);
+    TakeLog();
+  }
+}
+
 // Options that were saved as default for a single beam apply to all later buildings.
 TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreReported) {
   DrawHouse();
