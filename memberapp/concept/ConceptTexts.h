@@ -209,6 +209,7 @@ enum : int {
   ApartFromSnowNote = 64947,
   EmptyBeamsNote = 64948,
   AlongJoistsNote = 64949,
+  SelectGradeNote = 65130,
   SlopingFloorsNote = 64958,
   RoofsAsFloorsNote = 64959,
   NoRoofLoadsNote = 64962,

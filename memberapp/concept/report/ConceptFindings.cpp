@@ -57,6 +57,14 @@ bool LiesAlongJoists(const PlanIndex& index, PlanItem beam) {
   });
 }
 
+// True if the user has drawn a line load on the beam, such as that of the floor beside it.
+bool HasLineLoad(const ConceptPlan& plan, PlanItem beam) {
+  return std::ranges::any_of(plan.GetSlots(PlanItemKind::Load, plan.GetLevel(beam)), [&](int load) {
+    const std::vector<WPoint> points = plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, load}));
+    return points.size() == 2 && SegmentsOverlap(plan.GetSegment(beam), {points[0], points[1]});
+  });
+}
+
 // True if the design assumes that the beam is braced along its top, because the user has ticked this for its design
 // group. False if a wall stands on the beam, since the wall does brace it.
 bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
@@ -267,7 +275,10 @@ constexpr Finding Findings[] = {
     {ConceptText::SlopingFloorsNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && IsSlopingFloor(of.index, of.GetSlot()); }},
     {ConceptText::AlongJoistsNote,
-     [](const PlanMember& of) { return of.Is(Beam) && LiesAlongJoists(of.index, of.GetItem()); }},
+     [](const PlanMember& of) {
+       return of.Is(Beam) && LiesAlongJoists(of.index, of.GetItem()) && !HasLineLoad(of.plan, of.GetItem());
+     },
+     true},
     {ConceptText::DownToGroundNote,
      [](const PlanMember& of) { return of.GetTask().onGround && of.GetTask().record.level > 0; }},
 };
@@ -292,6 +303,25 @@ static std::vector<PlanMember> ListMembers(const BuildingDesign& design, const P
   return members;
 }
 
+// Returns the names of the design groups of lumber of the grade Select Structural, which has several names for southern
+// pine. New groups have this grade, but lumber yards mostly sell No.2.
+static std::string NameSelectGroups(const ConceptPlan& plan) {
+  std::string names;
+  for (int slot : plan.groups.Slots()) {
+    const DesignGroupRecord& group = plan.groups[slot];
+    const MaterialEntry* material = FindGroupMaterial(group);
+    if (material && !material->custom && material->materialType == MaterialType::Sawn && group.designed &&
+        GetGroupWood(group).grade.ends_with("SS") && !GetGroupMembers(plan, slot).empty())
+      AppendName(names, group.name);
+  }
+  return names;
+}
+
+std::string DescribeSelectGrade(const ConceptPlan& plan) {
+  const std::string names = NameSelectGroups(plan);
+  return names.empty() ? "" : JoinLines(Format(LoadText(ConceptText::SelectGradeNote), names));
+}
+
 std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design) {
   const PlanIndex index(design.plan);
   const std::vector<PlanMember> members = ListMembers(design, index);
@@ -314,6 +344,8 @@ void AddConceptFindings(const BuildingDesign& design, NoteList& notes) {
   const PlanIndex index(design.plan);
   const std::vector<PlanMember> members = ListMembers(design, index);
   notes.AddIf(LacksRoofLoads(design.plan), ConceptText::NoRoofLoadsNote);
+  if (const std::string names = NameSelectGroups(design.plan); !names.empty())
+    notes.Add(ConceptText::SelectGradeNote, names);
   for (const Finding& finding : Findings) {
     std::string names;
     float missingLoad = 0;

@@ -7,4 +7,7 @@
 void AddConceptFindings(const BuildingDesign& design, NoteList& notes);
 // Returns the most important findings as messages after a run.
 std::vector<std::string> DescribeUrgentFindings(const BuildingDesign& design);
+// Returns a message with the groups whose lumber has the grade of new groups, Select Structural; empty if there are
+// none.
+std::string DescribeSelectGrade(const ConceptPlan& plan);
 bool HasFlatRoof(const BuildingDesign& design);

@@ -140,6 +140,11 @@ void LogBentAreas(const BuildingDesign& design, MErrorArray& log) {
                Format(LoadText(ConceptText::GroupsOfBentAreas), JoinNames({groups.begin(), groups.end()})));
 }
 
+// True if no design group has a section yet, as before the first run of a plan.
+bool IsWithoutSections(const ConceptPlan& plan) {
+  return plan.groups.Find([](const DesignGroupRecord& group) { return group.depth > 0; }) == NoSlot;
+}
+
 void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
   LogBentAreas(design, log);
   std::set<std::string> leaning;
@@ -293,6 +298,7 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
   results.outcome = RunOutcome::Refused;
   if (!IsFreeToRun(content, log)) return results;
 
+  const bool isFirstRun = IsWithoutSections(content.plan);
   BuildingDesign design(content.plan, settings, log, progress);
   if (!design.SizeGroups(ConceptText::SizingGroups) || !design.Tell(ConceptText::WritingResults)) {
     Log(log, LoadText(ConceptText::DesignIncomplete));
@@ -313,6 +319,7 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
   if (!complete) Log(log, LoadText(ConceptText::DesignIncomplete));
   KeepResults(design, results);
   LogWarnings(design, log);
+  if (const std::string grade = isFirstRun ? DescribeSelectGrade(design.plan) : ""; !grade.empty()) Log(log, grade);
   SaveConceptResults(content, application, documentPath, results, log);
   return results;
 }

@@ -77,9 +77,12 @@ class WindowlessMembrix : public testing::Test {
     printed_ = testing::internal::GetCapturedStdout();
     return code;
   }
+  // Returns the messages that the user has seen. The one about the grade of new design groups is left out, since nearly
+  // every new plan causes it.
   std::string Told() const {
     std::string texts;
-    for (const UserQuestion& question : user_.asked) texts += question.text + "\n";
+    for (const UserQuestion& question : user_.asked)
+      if (!question.text.starts_with("SELECT STRUCTURAL")) texts += question.text + "\n";
     return texts;
   }
 

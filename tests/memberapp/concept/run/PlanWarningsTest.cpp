@@ -64,6 +64,37 @@ TEST_P(PlanWarnings, BeamsThatEndOnWallsWithoutColumnsAreNamed) {
   }
 }
 
+// The outer joist carries the strip of floor beside it, unless the user has drawn a line load on the beam there.
+TEST_P(PlanWarnings, BeamsParallelToJoistsAreNamed) {
+  for (const bool hasLineLoad : {false, true}) {
+    Start({0, 4}, {0, 3});
+    for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+    Columns("A.1, B.1");
+    const int beam = Made(Beam("A.1, B.1"));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 1.9);
+    if (hasLineLoad) Made(AddLineLoad(plan, {Type::Live, PerMetre(0.4)}, {PlanItemKind::Beam, beam}));
+    EXPECT_EQ(FindInMessages("JOISTS ARE PARALLEL to these beams: b1.") != "", !hasLineLoad);
+  }
+}
+
+// Only the first run names the grade in a message. The design notes always do.
+TEST_P(PlanWarnings, TheGradeOfNewLumberGroupsIsNamed) {
+  DrawHouse();
+  for (const bool isFirst : {true, false}) {
+    const ConceptResults results = Run();
+    user_.asked.clear();
+    log_.ShowAndEmpty();
+    const std::string told = user_.asked.empty() ? "" : user_.asked.back().text;
+    EXPECT_EQ(
+        told.find("SELECT STRUCTURAL LUMBER (SS), the grade of new groups: Column1, Wall1, Floor_Jst1, Roof_Jst1.") !=
+            told.npos,
+        isFirst)
+        << told;
+    EXPECT_PRED_FORMAT2(IsSubstring, "SELECT STRUCTURAL LUMBER", results.GetText(ResultFile::DesignReport));
+  }
+}
+
 // The load of an upper storey comes down on the joists of a lower roof. It acts together with snow, unlike the live
 // load on this roof.
 TEST_P(PlanWarnings, LoadsFromAStoreyAboveARoofActTogetherWithSnow) {

@@ -26,7 +26,13 @@ class ConceptWindowTest : public MembrixTest {
   Driver Mouse() { return Window().In(*Concept().GetPlanView()); }
   Driver Bar() { return Window().In(WSConceptBar::Get()); }
   std::string Prompt() { return app_->GetMainFrame().GetMessageText(); }
-  std::string LastMessage() { return user_.asked.empty() ? "" : user_.asked.back().text; }
+  std::string LastMessage() { return GetLastMessage(user_); }
+  // Leaves out the message about the grade of new design groups, since nearly every new plan causes it.
+  static std::string GetLastMessage(const ScriptedUser& user) {
+    for (auto question = user.asked.rbegin(); question != user.asked.rend(); ++question)
+      if (!question->text.starts_with("SELECT STRUCTURAL")) return question->text;
+    return "";
+  }
 
   // Saves the active view in the build folder, so that it can be looked at, and returns the text of its pages.
   std::string Print(const std::string& name) {

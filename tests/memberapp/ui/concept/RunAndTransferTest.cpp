@@ -38,7 +38,7 @@ class RunAndTransfer : public ConceptWindowTest {
     ScriptedUser user(answers);
     Window().Press(key);
     EXPECT_EQ(user.GetAnswersLeft(), 0u);
-    return user.asked.empty() ? "" : user.asked.back().text;
+    return GetLastMessage(user);
   }
   void CancelProgress() {
     Window().InProgress([](Driver& progress) {
