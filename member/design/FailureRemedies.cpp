@@ -195,12 +195,12 @@ bool IsStability(const EntryToTry& entry) {
   return entry.remedy <= Remedy::PrescribedBracing;
 }
 
-// Lists the entries that may help. The lateral stability of I-joists, steel and panels doesn't follow from the entries
-// about their bracing.
+// Lists the entries that may help. The lateral stability of I-joists and panels doesn't follow from the entries about
+// their bracing.
 std::vector<const EntryToTry*> ListOpenEntries(const Trial& trial, const Failure& failure) {
   const MaterialType type = trial.member.GetMaterialType();
-  const bool buckles = trial.member.beam && !trial.member.IsColumnLike() && !trial.member.IsSlab() &&
-                       type != MaterialType::IJoist && type != MaterialType::Steel;
+  const bool buckles =
+      trial.member.beam && !trial.member.IsColumnLike() && !trial.member.IsSlab() && type != MaterialType::IJoist;
   std::vector<const EntryToTry*> open;
   for (const EntryToTry& entry : EntriesToTry)
     if ((buckles || !IsStability(entry)) && entry.isOpen(trial, failure)) open.push_back(&entry);
@@ -268,6 +268,12 @@ Remedies FindJointEntries(const Trial& present, const Failure& failure) {
   return remedies;
 }
 
+// Returns the entries each of which is enough, or else several that are enough together.
+Remedies FindEntries(const Trial& present, const Failure& failure) {
+  const Remedies single = FindSingleEntries(present, failure);
+  return single.entries.empty() ? FindJointEntries(present, failure) : single;
+}
+
 Failure DescribeFailure(const WDesign& design, const WAnalysis* analysis) {
   Failure failure{*design.GetResults(WDesignResults::Governing), design.GetResults(WDesignResults::Fire)};
   failure.isUnloadedTip = analysis && IsUnloadedTip(*analysis, failure.found.deflection);
@@ -276,9 +282,7 @@ Failure DescribeFailure(const WDesign& design, const WAnalysis* analysis) {
 
 void Explain(const WMember& member, const Trial& present, WDesign& design) {
   if (!design.GetResults(WDesignResults::Governing)) return;
-  const Failure failure = DescribeFailure(design, member.GetCurrentAnalysis());
-  design.remedies = FindSingleEntries(present, failure);
-  if (design.remedies.entries.empty()) design.remedies = FindJointEntries(present, failure);
+  design.remedies = FindEntries(present, DescribeFailure(design, member.GetCurrentAnalysis()));
 }
 
 Trial MakeTrial(WMember member, const DesignSettings& settings) {
@@ -286,10 +290,27 @@ Trial MakeTrial(WMember member, const DesignSettings& settings) {
   return {std::move(member), settings};
 }
 
+float GetWidth(const WProduct& product) {
+  return product.GetSection()->b * static_cast<float>(std::max(product.plies, 1));
+}
+
+// By how much a fire makes a section narrower and shallower.
+struct CharredSize {
+  float width = 0, depth = 0;
+};
+
+CharredSize GetCharredSize(const WProduct& found) {
+  const MemberDesignData* burnt = found.GetDesignResults(WDesignResults::Fire);
+  if (!burnt || !burnt->fire.sectionComputed) return {};
+  return {GetWidth(found) - burnt->fire.residualWidth, found.GetSection()->d - burnt->fire.residualDepth};
+}
+
 // A measure by which sections of the same grade are compared: for the bending strength of a beam or a stud, and for the
-// buckling strength of a post, which may buckle in both directions.
-float GetStrength(const WMember& member, const CatalogueChoice& choice) {
-  const float width = choice.section->b * static_cast<float>(choice.plies), depth = choice.section->d;
+// buckling strength of a post, which may buckle in both directions. After a fire, only the remaining section counts.
+float GetStrength(const WMember& member, const CatalogueChoice& choice, const CharredSize& charred) {
+  if (member.IsSteel()) return choice.section->Mr;
+  const float width = std::max(0.0f, choice.section->b * static_cast<float>(choice.plies) - charred.width),
+              depth = std::max(0.0f, choice.section->d - charred.depth);
   const float least = member.data.usage == Usage::Column ? std::min(width, depth) : depth;
   return width * depth * least * (member.data.usage == Usage::Column ? least : 1);
 }
@@ -301,6 +322,7 @@ std::optional<CatalogueChoice> FindStrongestLighter(const WMember& member, const
   const std::vector<WProduct>& found = member.results.candidates;
   const WProduct& first = found.front();
   const float least = std::ranges::min(found, {}, &WProduct::GetWeightPerLength).GetWeightPerLength();
+  const CharredSize charred = GetCharredSize(first);
   std::optional<CatalogueChoice> strongest;
   ForEachChoice(member, settings, [&](const CatalogueChoice& choice) {
     const DBSection& section = *choice.section;
@@ -310,26 +332,52 @@ std::optional<CatalogueChoice> FindStrongestLighter(const WMember& member, const
     if (choice.species != first.GetSpecies() || choice.listedGrade != first.GetGrade() || !isUsual ||
         choice.GetWeightPerLength() >= least * 0.999f || IsBarredByMaker(member, choice))
       return CatalogueStep::Next;
-    if (!strongest || GetStrength(member, choice) > GetStrength(member, *strongest)) strongest = choice;
+    if (!strongest || GetStrength(member, choice, charred) > GetStrength(member, *strongest, charred))
+      strongest = choice;
     return CatalogueStep::Next;
   });
   return strongest;
 }
 
-void ExplainLighterSection(WMember& member, const DesignSettings& settings) {
-  const std::optional<CatalogueChoice> lighter = FindStrongestLighter(member, settings);
-  if (!lighter) return;
-  const Trial present = MakeTrial(WithSection(member, *lighter), settings);
+// Returns the section that has the size of the first section found, but consists of more plies.
+std::optional<CatalogueChoice> FindSameSizeInPlies(const WMember& member, const DesignSettings& settings) {
+  const WProduct& first = member.results.candidates.front();
+  std::optional<CatalogueChoice> same;
+  ForEachChoice(member, settings, [&](const CatalogueChoice& choice) {
+    const float width = choice.section->b * static_cast<float>(choice.plies);
+    if (choice.species != first.GetSpecies() || choice.listedGrade != first.GetGrade() ||
+        choice.plies <= std::max(first.plies, 1) || !AreEqual(width, GetWidth(first)) ||
+        !AreEqual(choice.section->d, first.GetSection()->d) || IsBarredByMaker(member, choice))
+      return CatalogueStep::Next;
+    same = choice;
+    return CatalogueStep::Stop;
+  });
+  return same;
+}
+
+// Designs a section that the search has left out. If it fails, stores it as `closest`, with the entries that help.
+// `needsRemedy`: does so only if there are such entries. Returns true if the section was stored.
+bool ExplainLeftOut(WMember& member, const DesignSettings& settings, const std::optional<CatalogueChoice>& leftOut,
+                    bool needsRemedy) {
+  if (!leftOut) return false;
+  const Trial present = MakeTrial(WithSection(member, *leftOut), settings);
   MErrorArray ignored;
   DesignProcess process(present.member, settings, ignored);
-  if (!process.Prepare() || !process.Design() || process.GetFound().givenPasses) return;
+  if (!process.Prepare() || !process.Design() || process.GetFound().givenPasses) return false;
   WProduct failed = *process.GetFound().given;
   WDesign& design = failed.designs.front();
   Failure failure = DescribeFailure(design, process.GetRun().analysis);
   // Balconies keep their limits, since people would notice how far they sink.
   failure.isUnloadedTip = failure.isUnloadedTip && BearsRoofAlone(member);
-  design.remedies = FindSingleEntries(present, failure);
-  if (!design.remedies.entries.empty()) member.results.closest = std::move(failed);
+  design.remedies = FindEntries(present, failure);
+  if (needsRemedy && design.remedies.entries.empty()) return false;
+  member.results.closest = std::move(failed);
+  return true;
+}
+
+void ExplainMissingSection(WMember& member, const DesignSettings& settings) {
+  if (!ExplainLeftOut(member, settings, FindSameSizeInPlies(member, settings), false))
+    ExplainLeftOut(member, settings, FindStrongestLighter(member, settings), true);
 }
 
 }  // namespace
@@ -342,6 +390,6 @@ void FindRemedies(WMember& member, const DesignSettings& settings) {
   else if (results.closest)
     Explain(member, MakeTrial(WithSection(member, CatalogueChoice(*results.closest)), settings),
             results.closest->designs.front());
-  else if (results.designMode && !results.candidates.empty() && !member.IsSteel())
-    ExplainLighterSection(member, settings);
+  else if (results.designMode && !results.candidates.empty() && !(member.IsSteel() && member.IsColumnLike()))
+    ExplainMissingSection(member, settings);
 }

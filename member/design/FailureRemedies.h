@@ -8,6 +8,7 @@ class WMember;
 // them with the results of this section. Each entry is tried in a design of its own. The section is
 // - the given one, if it fails;
 // - the strongest one, if a search has found none (WMemberResults::closest);
-// - the strongest one that is lighter than all sections found, and of the first one's material and grade. The function
-//   then sets `closest` to this section, but only if there are such entries.
+// - if a search has found sections: the one that has the size of the first of them, but consists of more plies. If it
+//   passes or isn't made, the strongest one that is lighter than all sections found, and of the first one's material
+//   and grade, but only if there are such entries. The function then sets `closest` to this section.
 void FindRemedies(WMember& member, const DesignSettings& settings);

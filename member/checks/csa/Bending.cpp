@@ -401,6 +401,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
       ResistMoment(design, sizeFactor_, result.duration.factor, positive, modulus, lengths.effective, interval);
   if (isSteelBeam) {
     result.loaded.value = ResistMomentOfSteelBeam(candidate.section, lengths.unsupported, lengths.effective);
+    result.loaded.KL = result.loaded.value / candidate.section.Mr;  // reports name the bracing that increases it
     result.loaded.unsupportedLength = lengths.unsupported;
     result.loaded.effectiveLength = lengths.effective;
   }

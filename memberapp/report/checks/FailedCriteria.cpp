@@ -6,7 +6,9 @@
 #include "common/edition/EditionTraits.h"
 #include "common/errors/ErrorCodes.h"
 #include "common/text/NameList.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/CatalogueChoices.h"
 #include "member/model/EditionMembers.h"
 #include "member/results/MemberChecks.h"
 #include "member/results/WDesign.h"
@@ -17,7 +19,8 @@
 
 namespace {
 
-constexpr int ViolatesText = 3006, StrongestFailsText = 64853, LighterFailsText = 65120;
+constexpr int ViolatesText = 3006, StrongestFailsText = 64853, LighterFailsText = 65120, PliesFailText = 65132,
+              TypeLargerText = 65133;
 
 class CriteriaList {
  public:
@@ -211,6 +214,25 @@ std::vector<std::string> ListRemedies(const ReportInput& input) {
   return notes;
 }
 
+// Returns the text about a section that a search has left out.
+int ChooseTextOfLeftOut(const WMember& member) {
+  const std::vector<WProduct>& found = member.results.candidates;
+  if (found.empty()) return StrongestFailsText;
+  const auto getWidth = [](const WProduct& product) {
+    return product.GetSection()->b * static_cast<float>(std::max(product.plies, 1));
+  };
+  const WProduct &first = found.front(), &leftOut = *member.results.closest;
+  const bool isSameSize = AreEqual(getWidth(first), getWidth(leftOut)) &&
+                          AreEqual(first.GetSection()->d, leftOut.GetSection()->d) && leftOut.plies > first.plies;
+  return isSameSize ? PliesFailText : LighterFailsText;
+}
+
+// True if the member may have larger sections than those that a search tries. Glulam is made in any size.
+bool MayTypeLargerSize(const WMember& member) {
+  return member.results.candidates.empty() && member.GetMaterialType() == MaterialType::Glulam && !member.IsSlab() &&
+         IsNearZero(member.data.width.to) && IsNearZero(member.data.depth.to) && AllowsCustomSection(member);
+}
+
 }  // namespace
 
 std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
@@ -257,12 +279,13 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
   const std::string criteria = JoinCriteria(GetFailedCriteria(input));
   const bool noneFound = member.results.candidates.empty();
-  std::string text = Format(LoadText(noneFound ? StrongestFailsText : LighterFailsText), product.GetSpeciesName(),
-                            product.GetGradeName(), size + plies, noneFound ? criteria : ToLower(criteria));
+  std::string text = Format(LoadText(ChooseTextOfLeftOut(member)), product.GetSpeciesName(), product.GetGradeName(),
+                            size + plies, noneFound ? criteria : ToLower(criteria));
   for (const std::string& reason :
        {input.designData.FindMessage(ErrorCode::GradeNotInSize), DescribeUnknownFasteners(input)})
     if (!reason.empty()) text += "\n" + reason;
   if (withRemedies)
     for (const std::string& note : ListRemedies(input)) text += "\n" + note;
+  if (withRemedies && MayTypeLargerSize(member)) text += "\n" + LoadText(TypeLargerText);
   return text;
 }

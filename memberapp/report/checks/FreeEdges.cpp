@@ -41,7 +41,7 @@ std::string DescribeEdges(const FreeEdges& edges) {
                                         : "The bottom edge is",
                             both ? "have" : "has", InReportUnit(ReportUnit::Length, edges.weaker->unsupportedLength),
                             GetUnitText(ReportUnit::Length));
-  if (!edges.tooSlender)
+  if (!edges.tooSlender && edges.weaker->stabilityFactor > 0)  // the table of a steel beam may end before Lu
     text += Format(", which reduces the bending strength%s to %.0f%%", edges.onlyInFire ? " in a fire" : "",
                    100 * edges.weaker->stabilityFactor);
   return text + ".";
