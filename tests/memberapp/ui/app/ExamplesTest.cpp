@@ -52,7 +52,9 @@ TEST_P(Examples, EachOpensAndPasses) {
       const std::string copy = PathOf(GetFileName(file));
       SaveFile(copy, ReadFile(file));
       (this->*design)(copy);
-      for (const UserQuestion& question : std::exchange(user_.asked, {})) ADD_FAILURE() << question.text;
+      // The first run of a new plan names the grade of its lumber.
+      for (const UserQuestion& question : std::exchange(user_.asked, {}))
+        if (!question.text.starts_with("SELECT STRUCTURAL")) ADD_FAILURE() << question.text;
     }
   }
 }
