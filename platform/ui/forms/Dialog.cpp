@@ -121,8 +121,11 @@ int CDialog::DoModal() {
 
 void CDialog::Create() {
   Toolkit();
-  Build(
-      new DialogWidget(*this, GetParent() && GetParent()->GetWidget() ? GetParent()->GetWidget()->window() : nullptr));
+  auto* widget =
+      new DialogWidget(*this, GetParent() && GetParent()->GetWidget() ? GetParent()->GetWidget()->window() : nullptr);
+  // While a tool window has the focus, the keys of the commands in the window behind it still work.
+  widget->setWindowFlags(Qt::Tool);
+  Build(widget);
   Begin();
 }
 
