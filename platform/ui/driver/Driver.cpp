@@ -611,7 +611,7 @@ std::vector<int> Driver::GetTabOrder() const {
   for (const QWidget* next = window->nextInFocusChain(); next != window; next = next->nextInFocusChain()) {
     const CWnd* control = WindowOf(next);
     if (control && control->GetParent() == window_ && next->isVisible() && next->isEnabled() &&
-        next->focusPolicy() & Qt::TabFocus)
+        (next->focusPolicy() & Qt::TabFocus || next->inherits("QRadioButton")))
       order.push_back(control->GetDlgCtrlID());
   }
   return order;

@@ -76,6 +76,8 @@ class Driver {
   void Grab(const std::string& pngFile) const;
   // Returns a line for each control that is cut off, or whose text is. Empty if everything is visible.
   std::vector<std::string> FindClipped() const;
+  // Returns the controls that the keyboard reaches, in the order of the Tab key. Options are reached by arrow keys,
+  // too.
   std::vector<int> GetTabOrder() const;
 
   static std::string FindInHelp(const std::string& words);  // searches the help window, returns the paragraph found

@@ -22,7 +22,7 @@ void CWnd::CreateCanvas(CWnd& host, bool fill) {
 }
 
 WindowEvents::WindowEvents(CWnd& owner, QWidget* parent) : QWidget(parent), owner_(&owner) {
-  setFocusPolicy(Qt::StrongFocus);
+  setFocusPolicy(Qt::ClickFocus);
   setMouseTracking(true);
 }
 

@@ -1,4 +1,5 @@
 #include <QAbstractScrollArea>
+#include <QButtonGroup>
 #include <QComboBox>
 #include <QContextMenuEvent>
 #include <QLineEdit>
@@ -127,6 +128,9 @@ bool FinishEntryForKey(const QKeyEvent& press) {
   if (IsEntryBehindDialog()) return true;
   const bool wasRefused = std::exchange(refused, false);  // by an earlier event, so this key isn't dropped
   IsKeyToOtherDocument(press) ? FocusWatch::Commit() : FocusWatch::Flush();
+  const QWidget* window = QApplication::activeWindow();
+  if (window && (press.key() == Qt::Key_Tab || press.key() == Qt::Key_Backtab))
+    FocusWatch::StopAtChosenOptions(*window);
   return !std::exchange(refused, refused || wasRefused);
 }
 
@@ -194,6 +198,23 @@ void FocusWatch::Start() {
   static const bool started = [] {
     QObject::connect(&Toolkit(), &QApplication::focusChanged, qApp, &FocusMoved);
     return true;
+void FocusWatch::StopAtChosenOptions(const QWidget& window) {
+  const auto canStop = [&](const QAbstractButton* option) {
+    return option && option->isEnabled() && option->isVisibleTo(&window);
+  };
+  for (const QButtonGroup* group : window.findChildren<QButtonGroup*>()) {
+    const QList<QAbstractButton*> options = group->buttons();
+    const auto withFocus = std::ranges::find_if(options, &QWidget::hasFocus);
+    const QAbstractButton* stop = withFocus != options.end() ? *withFocus : group->checkedButton();
+    if (!canStop(stop)) {
+      const auto first = std::ranges::find_if(options, canStop);
+      if (first == options.end()) continue;
+      stop = *first;
+    }
+    for (QAbstractButton* option : options) option->setFocusPolicy(option == stop ? Qt::StrongFocus : Qt::ClickFocus);
+  }
+}
+
   }();
   (void)started;
 }

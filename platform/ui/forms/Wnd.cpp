@@ -132,6 +132,7 @@ bool CWnd::IsOnScreen() const {
 void CWnd::SetFocus() {
   if (!widget_) return;
   if (!form_) return GiveFocus(*widget_);
+  FocusWatch::StopAtChosenOptions(*widget_);
   // Chooses the first control of a form that can have the focus. If that is a button, chooses the default button, as
   // Enter presses the button with the focus.
   const auto canTakeFocus = [this](const QWidget* control) {

@@ -81,6 +81,7 @@ QWidget* CMDIChildWnd::CreateFrameWidget() {
   widget->setWindowFlags(Qt::Widget);
   QMdiArea* area = GetMDIFrame()->parts_->children;
   auto* window = new ChildWindow;
+  window->setFocusPolicy(Qt::ClickFocus);  // the Tab key goes to its controls
   window->setAttribute(Qt::WA_DeleteOnClose);
   window->setWidget(widget);
   area->addSubWindow(window);

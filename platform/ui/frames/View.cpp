@@ -129,9 +129,11 @@ class RuledScroll : public QScrollArea {
 QWidget* CScrollView::CreateWidget(QWidget* parent) {
   auto* scroll = new RuledScroll(parent);
   scroll->setFrameShape(QFrame::NoFrame);
+  scroll->setFocusPolicy(Qt::ClickFocus);  // the Tab key goes to what it contains
   scroll->setBackgroundRole(QPalette::Base);
   scroll->setWidgetResizable(true);
   QWidget* canvas = CView::CreateWidget(nullptr);
+  canvas->setFocusPolicy(Qt::StrongFocus);
   scroll->setWidget(canvas);
   SetOuterWidget(scroll);
   return canvas;
@@ -217,6 +219,7 @@ class FormScroll : public QScrollArea {
 
 QWidget* CFormView::CreateWidget(QWidget* parent) {
   auto* scroll = new FormScroll(parent);
+  scroll->setFocusPolicy(Qt::ClickFocus);
   scroll->setFrameShape(QFrame::NoFrame);
   scroll->setWidgetResizable(true);
   auto* inside = new QWidget;

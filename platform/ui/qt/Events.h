@@ -39,6 +39,9 @@ class FocusWatch {
   // another row is selected, or when the field shows its old value again. After the Tab key, finishes the entry before
   // the next key. Returns false if the event has to be dropped, because the entry is refused.
   static bool MayReach(QObject& receiver, QEvent& event);
+  // Lets the Tab key stop only once in each group of options, at the chosen one. The toolkit would go to the option
+  // that had the focus last, and at first to each option.
+  static void StopAtChosenOptions(const QWidget& window);
   static bool WasRefused();  // true if RefuseInput was called during the current event
   static void Forget(const CWnd& window);
 };

@@ -217,6 +217,23 @@ TEST_F(ControlsTest, EscapeChoosesNoEntryWhoseTextWasTyped) {
   EXPECT_EQ(dialog.Log(), "");
 }
 
+TEST_F(ControlsTest, TheTabKeyStopsOnceInAGroupOfOptionsAtTheChosenOne) {
+  ExchangeDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  for (const int chosen : {407, 408, 406}) {
+    dialog.service = chosen - 406;
+    dialog.UpdateData(false);
+    user.Click(401).Click(405).Press("Tab");
+    EXPECT_EQ(dialog.GetFocus(), dialog.GetDlgItem(chosen));
+    user.Press("Tab");
+    EXPECT_EQ(dialog.GetFocus(), dialog.GetDlgItem(409));
+    user.Press("Shift+Tab");
+    EXPECT_EQ(dialog.GetFocus(), dialog.GetDlgItem(chosen));
+  }
+}
+
 // Suggests what was typed in a field for the fields after it, when the user leaves the field.
 class SuggestingDialog : public CDialog {
  public:
