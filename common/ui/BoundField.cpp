@@ -91,13 +91,9 @@ void BoundFields::ShowField(size_t subject, const FieldState& field) {
 void BoundFields::Listen(CWnd& control) {
   const int id = control.GetDlgCtrlID();
   auto* combo = dynamic_cast<CComboBox*>(&control);
-  if (TakesText(control)) {
-    form_.Listen(id, Notify::FocusLost, [this, id] { EnterTyped(id); });
-    form_.Listen(id, Notify::Return, [this, id, &control] {
-      // After Enter, the user may stay in the field. What he types then is the next value.
-      if (EnterTyped(id) && control.HasFocus()) control.SetFocus();
-    });
-  }
+  if (TakesText(control))
+    for (const Notify leaving : {Notify::Return, Notify::FocusLost})
+      form_.Listen(id, leaving, [this, id] { EnterTyped(id); });
   const auto pick = [this, id, combo] {
     const int index = combo ? combo->GetCurSel() : form_.Control<CListCtrl>(id).GetCurSel();
     const std::optional<ChoiceList>& shown = bound_.at(id).shown.choices;

@@ -77,6 +77,7 @@ class FormBuilder {
   // Returns a function that reports an event of the control to the form. This function and the next ones, which make
   // single controls, are defined in FormControls.cpp.
   std::function<void()> Teller(const CWnd* control, Notify what);
+  std::function<void()> EnterTeller(const CWnd* control);
   void Label(const ResourceItem& item, Placed& placed);
   Placed Text(const ResourceItem& item);
   Placed Edit(const ResourceItem& item);

@@ -20,6 +20,7 @@
 #include "platform/ui/forms/FormBuilder.h"
 #include "platform/ui/forms/TreeWidget.h"
 #include "platform/ui/forms/Widgets.h"
+#include "platform/ui/qt/Entry.h"
 #include "platform/ui/qt/Events.h"
 
 namespace {
@@ -140,6 +141,14 @@ std::function<void()> FormBuilder::Teller(const CWnd* control, Notify what) {
   return [&owner = owner_, id = control->GetDlgCtrlID(), what] { owner.Dispatch(id, what); };
 }
 
+// After Enter, the user may stay in the field. What he types then is the next entry, so it replaces the text.
+std::function<void()> FormBuilder::EnterTeller(const CWnd* control) {
+  return [tell = Teller(control, Notify::Return), field = QPointer(control->GetWidget())] {
+    tell();
+    if (field && field->hasFocus()) FindLine(field)->selectAll();
+  };
+}
+
 // Adds the caption and the unit that are in the control's line.
 void FormBuilder::Label(const ResourceItem& item, Placed& placed) {
   const int number = item.NumberAfter("label");
@@ -202,7 +211,7 @@ Placed FormBuilder::Edit(const ResourceItem& item) {
     if (placed.compact && !item.Has("wide")) edit->setMaximumWidth(width);
     if (CWnd* control = Register<CEdit>(item, edit)) {
       QObject::connect(edit, &QLineEdit::textChanged, edit, Teller(control, Notify::Changed));
-      QObject::connect(edit, &QLineEdit::returnPressed, edit, Teller(control, Notify::Return));
+      QObject::connect(edit, &QLineEdit::returnPressed, edit, EnterTeller(control));
     }
     if (item.Has("spin")) AddSpin(item, edit, placed);
   }
@@ -236,7 +245,7 @@ Placed FormBuilder::Combo(const ResourceItem& item) {
     QObject::connect(combo, &QComboBox::editTextChanged, combo, [combo, tell = Teller(control, Notify::Changed)] {
       if (combo->lineEdit() && combo->lineEdit()->isModified()) tell();
     });
-    combo->returnPressed = Teller(control, Notify::Return);
+    combo->returnPressed = EnterTeller(control);
     control->SetEditable(item.Has("editable"));
     for (const std::string& entry : item.TextsAfter("entries")) control->AddString(entry);
   }
