@@ -450,12 +450,14 @@ Driver& Driver::DropFiles(const std::vector<std::string>& paths) {
   for (const std::string& path : paths) urls.append(QUrl::fromLocalFile(Q(path)));
   QMimeData data;
   data.setUrls(urls);
-  QWidget* widget = window_->GetWidget();
+  const QWidget* widget = window_->GetWidget();
+  QWindow* window = widget->window()->windowHandle();
+  const QPoint place = widget->mapTo(widget->window(), widget->rect().center());
   Act([&] {
-    QDragEnterEvent enter(widget->rect().center(), Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
-    QCoreApplication::sendEvent(widget->windowHandle(), &enter);
-    QDropEvent drop(widget->rect().center(), Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
-    QCoreApplication::sendEvent(widget->windowHandle(), &drop);
+    QDragEnterEvent enter(place, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(window, &enter);
+    QDropEvent drop(place, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(window, &drop);
   });
   return Settle();
 }

@@ -47,7 +47,7 @@ class Driver {
 
   Driver& CloseTab();  // closes a child window, as the cross on its tab does
 
-  Driver& DropFiles(const std::vector<std::string>& paths);  // drops files on a main window, as from a file manager
+  Driver& DropFiles(const std::vector<std::string>& paths);  // drops files on a window, as from a file manager
 
   // Calls `work` with the next dialog that opens. `work` has to close the dialog, which is an error if it stays open.
   // Each further call of InDialog is for one more dialog.

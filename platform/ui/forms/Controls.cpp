@@ -170,6 +170,7 @@ void CComboBox::SetEditable(bool editable) {
   if (!editable) return;
   combo.setInsertPolicy(QComboBox::NoInsert);
   combo.setCompleter(nullptr);
+  combo.lineEdit()->setAcceptDrops(false);
 }
 
 int CTabCtrl::GetItemCount() const {

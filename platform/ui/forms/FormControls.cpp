@@ -191,6 +191,7 @@ Placed FormBuilder::Edit(const ResourceItem& item) {
   Placed placed;
   if (lines > 1) {
     auto* edit = new QPlainTextEdit(Q(""), parent_);
+    edit->setAcceptDrops(false);  // as for the fields of one line
     edit->setTabChangesFocus(true);
     edit->setReadOnly(item.Has("readonly"));
     edit->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 30)), LineUnit(parent_, lines + 0.8));
@@ -200,6 +201,7 @@ Placed FormBuilder::Edit(const ResourceItem& item) {
       QObject::connect(edit, &QPlainTextEdit::textChanged, edit, Teller(control, Notify::Changed));
   } else {
     auto* edit = new QLineEdit(parent_);
+    edit->setAcceptDrops(false);  // the window opens a file that is dropped here
     if (item.Has("password")) edit->setEchoMode(QLineEdit::Password);
     if (item.Has("right")) edit->setAlignment(Qt::AlignRight);
     if (item.Has("limit")) edit->setMaxLength(item.NumberAfter("limit"));
