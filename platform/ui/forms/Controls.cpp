@@ -105,7 +105,7 @@ int CComboBox::AddString(std::string_view text, int64_t data) {
 int CComboBox::InsertString(int index, std::string_view text, int64_t data) {
   auto& combo = As<QComboBox>(this);
   const QSignalBlocker quiet(&combo);
-  const MarkKeeper mark(combo);
+  const FieldWriter writer(combo);
   const int selected = combo.currentIndex();
   const QString shown = combo.currentText();
   combo.insertItem(index, Q(text), qlonglong(data));
@@ -116,7 +116,7 @@ int CComboBox::InsertString(int index, std::string_view text, int64_t data) {
 }
 void CComboBox::ResetContent() {
   const QSignalBlocker quiet(GetWidget());
-  const MarkKeeper mark(*GetWidget());
+  const FieldWriter writer(*GetWidget());
   As<QComboBox>(this).clear();
 }
 int CComboBox::GetCount() const {
@@ -131,7 +131,7 @@ int CComboBox::GetCurSel() const {
 void CComboBox::SetCurSel(int index) {
   auto& combo = As<QComboBox>(this);
   const QSignalBlocker quiet(&combo);
-  const MarkKeeper mark(combo);
+  const FieldWriter writer(combo);
   combo.setCurrentIndex(index);
   if (combo.isEditable()) combo.setEditText(index < 0 ? QString() : combo.itemText(index));
 }

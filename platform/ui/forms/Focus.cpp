@@ -164,7 +164,11 @@ bool SendToMoved(QObject& receiver, const QMouseEvent& event) {
 bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
   switch (event.type()) {
     case QEvent::Shortcut: return IsKeyOfEntry(static_cast<QShortcutEvent&>(event)) || FinishEntryFor(receiver, false);
-    case QEvent::KeyPress: return FinishEntryForKey(static_cast<QKeyEvent&>(event));
+    case QEvent::KeyPress:
+      if (!FinishEntryForKey(static_cast<QKeyEvent&>(event))) return false;
+      if (!IsEscapeFromTyping(&receiver, static_cast<QKeyEvent&>(event))) return true;
+      DropTyped(static_cast<QWidget&>(receiver));
+      return false;
     case QEvent::Wheel: return !receiver.isWidgetType() || FinishEntryFor(receiver, true);
     case QEvent::MouseButtonPress:
       dropped = moved = nullptr;
@@ -194,10 +198,6 @@ bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
   return true;
 }
 
-void FocusWatch::Start() {
-  static const bool started = [] {
-    QObject::connect(&Toolkit(), &QApplication::focusChanged, qApp, &FocusMoved);
-    return true;
 void FocusWatch::StopAtChosenOptions(const QWidget& window) {
   const auto canStop = [&](const QAbstractButton* option) {
     return option && option->isEnabled() && option->isVisibleTo(&window);
@@ -215,6 +215,10 @@ void FocusWatch::StopAtChosenOptions(const QWidget& window) {
   }
 }
 
+void FocusWatch::Start() {
+  static const bool started = [] {
+    QObject::connect(&Toolkit(), &QApplication::focusChanged, qApp, &FocusMoved);
+    return true;
   }();
   (void)started;
 }

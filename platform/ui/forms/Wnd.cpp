@@ -301,6 +301,10 @@ void CWnd::Dispatch(int control, Notify what) {
   // If the form refused the entry that was made before a click, the click on a button is ignored. A click on a check
   // box or radio button has already changed its state on the screen, so the form must be notified.
   const CWnd* sender = GetDlgItem(control);
+  const QPointer<QLineEdit> line = what == Notify::Changed ? nullptr : FindLine(sender ? sender->widget_ : nullptr);
+  const auto entered = qScopeGuard([&] {
+    if (line) KeepText(*line);
+  });
   const auto* button = sender ? qobject_cast<QAbstractButton*>(sender->widget_) : nullptr;
   if (what == Notify::Clicked && FocusWatch::WasRefused() && button && !button->isCheckable() && control != IDCANCEL)
     return;

@@ -1,6 +1,9 @@
 #include "platform/ui/qt/Entry.h"
 
 #include <QComboBox>
+#include <QKeyEvent>
+
+#include "platform/ui/qt/Toolkit.h"
 
 QLineEdit* FindLine(QWidget* control) {
   const auto* combo = dynamic_cast<const QComboBox*>(control);
@@ -15,14 +18,37 @@ void GiveFocus(QWidget& control) {
   if (QLineEdit* line = FindLine(&control)) line->selectAll();
 }
 
-MarkKeeper::MarkKeeper(QWidget& control) {
-  QLineEdit* line = FindLine(&control);
-  if (!line) return;
-  const bool isMarked =
-      line->text().isEmpty() ? control.window()->focusWidget() == &control : line->selectedText() == line->text();
-  if (isMarked) marked_ = line;
+static constexpr char KeptText[] = "keptText";
+
+FieldWriter::FieldWriter(QWidget& control) : line_(FindLine(&control)) {
+  if (line_)
+    isMarked_ =
+        line_->text().isEmpty() ? control.window()->focusWidget() == &control : line_->selectedText() == line_->text();
 }
 
-MarkKeeper::~MarkKeeper() {
-  if (marked_) marked_->selectAll();
+FieldWriter::~FieldWriter() {
+  if (!line_) return;
+  if (isMarked_) line_->selectAll();
+  KeepText(*line_);
+}
+
+void KeepText(QLineEdit& line) {
+  line.setProperty(KeptText, line.text());
+}
+
+bool IsEscapeFromTyping(QObject* receiver, const QKeyEvent& press) {
+  if (press.key() != Qt::Key_Escape || press.modifiers() != Qt::NoModifier) return false;
+  auto* control = dynamic_cast<QWidget*>(receiver);
+  const QLineEdit* line = FindLine(control);
+  return line && WindowOf(control) && control->window()->windowType() == Qt::Window &&
+         line->text() != line->property(KeptText).toString();
+}
+
+void DropTyped(QWidget& control) {
+  const QPointer<QLineEdit> line = FindLine(&control);
+  line->selectAll();
+  line->insert(line->property(KeptText).toString());
+  if (!line) return;
+  line->setModified(false);
+  line->selectAll();
 }

@@ -11,11 +11,20 @@ void GiveFocus(QWidget& control);
 
 // Exists while the program writes into a field or a list. If the whole text was marked before, so is the new one: the
 // user has come there by the Tab key, and typing must replace the text. This also holds for a field that was empty.
-class MarkKeeper {
+class FieldWriter {
  public:
-  explicit MarkKeeper(QWidget& control);
-  ~MarkKeeper();
+  explicit FieldWriter(QWidget& control);
+  ~FieldWriter();
 
  private:
-  QPointer<QLineEdit> marked_;
+  QPointer<QLineEdit> line_;
+  bool isMarked_ = false;
 };
+
+// Keeps the present text of a field as the one to which the Escape key returns.
+void KeepText(QLineEdit& line);
+// True if the Escape key is pressed in a field of a main window in which the user has typed. In a dialog, this key
+// closes the window.
+bool IsEscapeFromTyping(QObject* receiver, const QKeyEvent& press);
+// Shows the kept text again, as if the user had typed it, and marks it.
+void DropTyped(QWidget& control);

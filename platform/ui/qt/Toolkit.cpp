@@ -68,12 +68,13 @@ bool IsUndoOfEntered(QObject* receiver, QEvent& event) {
   return edit && !edit->isModified() && (press.matches(QKeySequence::Undo) || press.matches(QKeySequence::Redo));
 }
 
-// True if the Delete key is pressed in a combo box, a check box or a button. There, it must
-// not delete what is selected in a drawing.
-bool IsDeleteInForm(const QObject* receiver, QEvent& event) {
+// True if a key is meant for a control of a form, although a command has the same key. The Delete key in a combo box, a
+// check box or a button must not delete what is selected in a drawing.
+bool IsKeyOfForm(QObject* receiver, QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
+  auto& press = static_cast<QKeyEvent&>(event);
   const bool ofForm = dynamic_cast<const QComboBox*>(receiver) || dynamic_cast<const QAbstractButton*>(receiver);
-  return ofForm && static_cast<QKeyEvent&>(event).matches(QKeySequence::Delete);
+  return (ofForm && press.matches(QKeySequence::Delete)) || IsEscapeFromTyping(receiver, press);
 }
 
 // Exceptions don't leave an event: the user is told, and the program continues with its documents open.
@@ -82,7 +83,7 @@ class GuardedApplication : public QApplication {
   using QApplication::QApplication;
   bool notify(QObject* receiver, QEvent* event) override {
     if (IsTerminalEditingKey(*event) || IsUndoOfEntered(receiver, *event)) return event->ignore(), false;
-    if (IsDeleteInForm(receiver, *event)) return event->accept(), true;
+    if (IsKeyOfForm(receiver, *event)) return event->accept(), true;
     bool handled = true;
     TellFailures([&] {
       if (FocusWatch::MayReach(*receiver, *event))
@@ -158,7 +159,7 @@ void SetTextOf(QWidget* widget, const QString& text) {
     label->setProperty("caption", text);
     label->setText(IsLink(*label) ? QString("<a href=\"#\">%1</a>").arg(text.toHtmlEscaped()) : text);
   } else if (auto* edit = dynamic_cast<QLineEdit*>(widget)) {
-    const MarkKeeper mark(*edit);
+    const FieldWriter writer(*edit);
     if (edit->text() != text) edit->setText(text);
     edit->setModified(false);
   } else if (auto* edit = dynamic_cast<QPlainTextEdit*>(widget)) {
@@ -167,7 +168,7 @@ void SetTextOf(QWidget* widget, const QString& text) {
     edit->setPlainText(text);
   } else if (auto* combo = dynamic_cast<QComboBox*>(widget)) {
     const QSignalBlocker quiet(combo);
-    const MarkKeeper mark(*combo);
+    const FieldWriter writer(*combo);
     const int entry = combo->findText(text, Qt::MatchFixedString);
     if (entry >= 0 || !combo->isEditable()) combo->setCurrentIndex(entry);
     if (combo->isEditable()) combo->setEditText(text);

@@ -256,6 +256,35 @@ TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
   EXPECT_EQ(answers.asked.size(), 1);  // the typed text counts as a change
 }
 
+TEST_F(MiniProgramTest, EscapeReturnsToTheTextBeforeTheTyping) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  BeamForm& view = Find<BeamForm>();
+  Driver form = user.In(view);
+  form.Type(102, "7").Press("Escape").Click(101);
+  EXPECT_EQ(view.GetBeam().span, 4);
+  form.Type(102, "7\t").Type(102, "8").Press("Escape").TypeKeys("9\t");  // what is typed next replaces the 7
+  EXPECT_EQ(view.GetBeam().span, 9);
+
+  user.Choose(33010);
+  Driver note = user.In(Find<NoteView>());
+  note.Choose(202, "Floor").Type(202, "Porch").Press("Escape");
+  EXPECT_EQ(note.Text(202), "Floor");
+}
+
+TEST_F(MiniProgramTest, AFileThatIsDroppedOnAFieldIsOpened) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  const std::string path = folder_ + "/Hip.tbm";
+  EXPECT_TRUE(Find<BeamForm>().GetDocument()->OnSaveDocument(path));
+  for (const int field : {201, 202}) {
+    user.Choose(33010);
+    user.In(*Find<NoteView>().GetDlgItem(field)).DropFiles({path});
+    EXPECT_EQ(Find<BeamForm>().GetDocument()->GetPathName(), path) << field;
+    user.Choose(ID_FILE_CLOSE).Choose(ID_FILE_CLOSE);
+  }
+}
+
 TEST_F(MiniProgramTest, CommandsAreNamedTickedAndHiddenByTheirHandlers) {
   Driver user(GetMain());
   user.Choose(ID_FILE_NEW);
