@@ -70,6 +70,13 @@ void DetailsEditor::Set(PlateRole role, DetailsField field, float value, bool ty
   if (IsShared(field)) (role == PlateRole::Face ? side_ : face_)->Set(field, value, typed);
 }
 
+std::vector<float> DetailsEditor::GetValues() const {
+  return connector_.GetDetailsValues();
+}
+void DetailsEditor::SetValues(const std::vector<float>& values) {
+  connector_.SetDetailsValues(values);
+}
+
 bool DetailsEditor::FitToJoint() {
   if (!connector_.HasJoint()) return false;
   const std::vector<float> given = connector_.GetDetailsValues();

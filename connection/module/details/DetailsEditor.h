@@ -18,6 +18,9 @@ class DetailsEditor {
   // Takes a text that the user typed. An empty text or "(unknown)" clears the value. Returns false, and changes
   // nothing, if the text isn't a valid value.
   bool Type(PlateRole role, DetailsField field, std::string_view text);
+  // All details of both plates. If the user types on, they are first set back to those before he began.
+  std::vector<float> GetValues() const;
+  void SetValues(const std::vector<float>& values);
   bool FitToJoint();  // adjusts the details; true: a value that the user had given was changed
 
  private:

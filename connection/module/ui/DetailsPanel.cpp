@@ -74,14 +74,13 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
   });
   On(control, Notify::Changed, [=, this] {
     if (showing_) return;
-    if (typingIn_ != control) {
-      const std::vector<DetailsLine> lines = editor_.Describe(role);
-      const DetailsLine* line = FindLine(lines, field);
-      before_ = line ? line->shown : "";
-    }
-    typingIn_ = control;
+    // Each key gives a new text. Only the last one counts: the 1 of 12 must not change the other details.
+    if (std::exchange(typingIn_, control) == control)
+      editor_.SetValues(before_);
+    else
+      before_ = editor_.GetValues();
     ShowRefitted(false);
-    isValue_ = editor_.Type(role, field, GetDlgItemText(control));
+    editor_.Type(role, field, GetDlgItemText(control));
     ShowLines();
     PostCommand(DetailsChangedCommand);
   });
@@ -89,10 +88,6 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
     On(control, done, [=, this] {
       if (typingIn_ != control) return;
       typingIn_ = 0;
-      if (!isValue_) {  // restores the old value: while the user typed the invalid 4,5, the valid 4 was stored
-        editor_.Type(role, field, before_);
-        PostCommand(DetailsChangedCommand);
-      }
       Refresh();
     });
   On(control, Notify::FocusGained, [=, this] { ShowHint(role, field); });

@@ -51,8 +51,7 @@ class DetailsPanel : public CDialog {
 
   DetailsEditor editor_;
   CWnd* hints_;
-  int typingIn_ = 0;     // the control in which the user is typing; 0: none
-  std::string before_;   // text of the control before the user began to type
-  bool isValue_ = true;  // false: the typed text is no valid value
+  int typingIn_ = 0;           // the control in which the user is typing; 0: none
+  std::vector<float> before_;  // all details before the user began to type there
   bool showing_ = false;
 };

@@ -206,6 +206,13 @@ TEST_F(Module, DetailsOfADesignCanBeFixedInThePanel) {
   EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "21/32");
   EXPECT_TRUE(user.IsShown(DetailsForm::Refitted));
 
+  // While the user types, the panel shows the effect of each key. Only the last text may have one.
+  const std::vector<float> details = bolts.GetDetailsValues();
+  const int longest = DetailsForm::MaxPlateLength + DetailsForm::Side;
+  const std::string length = user.Text(longest);
+  user.Type(longest, "1").Type(longest, length + "\t");
+  EXPECT_EQ(bolts.GetDetailsValues(), details);
+
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.GetFaceGroup().outcome.checkOnly);
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "spacing in row:  3-1/4\""));
