@@ -3,6 +3,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QPushButton>
+#include <QTabBar>
 #include <QTabWidget>
 #include <functional>
 #include <set>
@@ -243,6 +244,7 @@ Placed FormBuilder::Group(const ResourceItem& item) {
 Placed FormBuilder::Tabs(const ResourceItem& item) {
   auto* tabs = new QTabWidget(parent_);
   tabs->setUsesScrollButtons(false);
+  tabs->tabBar()->setFocusPolicy(Qt::StrongFocus);  // after a click on a tab, the Tab key goes to the page below it
   Placed result{.widget = tabs, .frame = true, .block = true};
   for (const ResourceItem& page : item.items) {
     if (page.kind != "tab") Fail(page, "only tabs stand in tabs");
