@@ -118,7 +118,10 @@ void ListWidget::EditAgain(const QModelIndex& cell, const QString& text) {
   if (!cell.isValid()) return;
   setCurrentIndex(cell);
   QTreeWidget::edit(cell);
-  if (auto* edit = viewport()->findChild<QLineEdit*>()) edit->setText(text);
+  auto* edit = viewport()->findChild<QLineEdit*>();
+  if (!edit) return;
+  edit->setText(text);
+  edit->selectAll();
 }
 
 QWidget* CellDelegate::createEditor(QWidget* parent, const QStyleOptionViewItem& option,
