@@ -1,8 +1,9 @@
 #pragma once
 // Types into any field of a program, and then uses any other control without leaving the field first. The document, the
 // messages and the screen have to be the same as with the Tab key and a pause in between. If the field refuses the
-// text, the other control must not do anything. Escape and the close box of a dialog with the button "Cancel" have to
-// drop the text.
+// text, the other control must not do anything. Escape in a main window, and Escape and the close box of a dialog with
+// the button "Cancel", have to drop the text. What is typed after the Tab key has to replace the text of the next
+// field.
 #include <filesystem>
 #include <regex>
 

@@ -310,7 +310,8 @@ class Session {
     const std::string shown = TextOf(field);
     std::string text = MakeTypedText(random_, shown);
     if (text == shown) text += "1";
-    if (HasCancel(*field->window()) && Chance(20)) return LeaveDialog(field, text);
+    if (DropsByEscape(*field->window()) && Chance(20)) return DropEntry(field, text);
+    if (Chance(20)) return TypeTwice(field, text);
     const Work next = ChooseNext(*field->window(), *field, FindInputs(*field->window()));
     const bool isFast = Chance(50);
     const std::deque<Work> later = std::exchange(plan_, {});
@@ -345,10 +346,10 @@ class Session {
     });
     plan_.insert(plan_.end(), later.begin(), later.end());
   }
-  // Types into a field of a dialog, and then presses Escape or closes the window. Both drop the entry, so the result
-  // has to be the same as without it.
-  void LeaveDialog(const Target& field, const std::string& text) {
-    const bool byKey = Chance(50);
+  // Types into a field, and then presses Escape or closes the dialog. Both drop the entry, so the result has to be the
+  // same as without it.
+  void DropEntry(const Target& field, const std::string& text) {
+    const bool inDialog = field->window()->isModal(), byKey = Chance(50) || !inDialog;
     const std::deque<Work> later = std::exchange(plan_, {});
     Plan([=] {
       if (field) Show(*field);
@@ -356,22 +357,54 @@ class Session {
     Plan([=, this] { end_ == EntryEnd::NextControl ? Type(field, text) : void(ClickInto(field)); });
     Plan([=, this] {
       if (!field || !isTyped_) return;
-      Tell(byKey ? "leave with Escape" : "leave with the close box");
+      Tell(byKey ? "drop it with Escape" : "drop it with the close box");
+      if (!inDialog && end_ != EntryEnd::NextControl) return;  // there, commands have this key if nothing was typed
       if (byKey) return Press("Esc");
       ++sent_;
       field->window()->close();
     });
     plan_.insert(plan_.end(), later.begin(), later.end());
   }
+  // Types into a field, and after the Tab key into the next one. The second text has to replace what stands there, so
+  // the result has to be the same as with Ctrl+A before it. A fast user types before the program has read the first
+  // text.
+  void TypeTwice(const Target& field, const std::string& text) {
+    const std::string second = MakeTypedText(random_, text);
+    const bool isFast = Chance(50) && end_ == EntryEnd::NextControl;
+    const Work type = [=, this] {
+      if (!isTyped_) return;
+      SendKey(Qt::Key_Shift);  // the program reads the first text now, which may move the focus
+      QWidget* focus = QApplication::focusWidget();
+      if (!focus || !TakesTyping(focus) || qobject_cast<QPlainTextEdit*>(focus)) return;
+      Tell(Format("type '%s' into %s", second, Name(focus)));
+      if (end_ != EntryEnd::NextControl) Press("Ctrl+A");
+      for (const char32_t character : Q(second).toUcs4()) SendKey(Qt::Key_unknown, QString::fromUcs4(&character, 1));
+    };
+    const std::deque<Work> later = std::exchange(plan_, {});
+    Plan([=] {
+      if (field) Show(*field);
+    });
+    Plan([=, this] { Type(field, text); });
+    Plan([=, this] {
+      if (!isTyped_) return;
+      Tell("Tab");
+      SendKey(Qt::Key_Tab);
+      if (isFast) type();
+    });
+    if (!isFast) Plan(type);
+    Plan([this] { Press("Tab"); });
+    plan_.insert(plan_.end(), later.begin(), later.end());
+  }
   void CountPair() {
     if (std::exchange(sent_, 0) > 0) ++result_->pairs;
   }
 
-  // True for dialogs that can drop all entries. The others save each entry at once, and keep the last one, too.
-  static bool HasCancel(const QWidget& window) {
+  // True for main windows, and for dialogs that can drop all entries. The other dialogs save each entry at once, and
+  // keep the last one, too.
+  static bool DropsByEscape(const QWidget& window) {
+    if (!window.isModal()) return window.windowType() == Qt::Window;
     const QList<QAbstractButton*> buttons = window.findChildren<QAbstractButton*>();
-    return window.isModal() &&
-           std::ranges::any_of(buttons, [](const QAbstractButton* button) { return S(button->text()) == "Cancel"; });
+    return std::ranges::any_of(buttons, [](const QAbstractButton* button) { return S(button->text()) == "Cancel"; });
   }
 
   static const CView* FindView(const QWidget* widget) {
@@ -677,6 +710,16 @@ class Session {
     QWheelEvent event(at, widget->mapToGlobal(at), {}, {0, turn}, Qt::NoButton, held, Qt::NoScrollPhase, false);
     ++sent_;
     QCoreApplication::sendEvent(widget, &event);
+  }
+  // Sends a key without a pause, in which the program would handle other events.
+  void SendKey(Qt::Key key, const QString& text = {}) {
+    const QWidget* focus = QApplication::focusWidget();
+    const QPointer<QWindow> window = focus ? focus->window()->windowHandle() : nullptr;
+    for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+      QKeyEvent event(type, key, Qt::NoModifier, text);
+      if (window) QCoreApplication::sendEvent(window, &event);
+    }
+    ++sent_;
   }
   void Press(const QString& keys) {
     const QWidget* focus = QApplication::focusWidget();

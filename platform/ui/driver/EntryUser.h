@@ -1,6 +1,7 @@
 #pragma once
 // A user who types into a field, and then uses another control without leaving the field first. The result has to be
-// the same as with the Tab key and a pause in between.
+// the same as with the Tab key and a pause in between. Sometimes he types into the next field, after the Tab key. Then
+// the result has to be the same as with Ctrl+A before the second text.
 #include <cstdint>
 #include <functional>
 #include <optional>
