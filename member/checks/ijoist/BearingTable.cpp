@@ -122,6 +122,16 @@ float GetBearingResistance(const Candidate& candidate, BearingPlace place, float
   return plies * (below.resistance + share * (above->resistance - below.resistance));
 }
 
+bool LacksBearingResistance(const DBMaterial& material, const DBGrade& grade, const DBSection& section,
+                            BearingPlace place) {
+  Candidate joist;
+  joist.material = material;
+  joist.grade = grade;
+  joist.section = section;
+  return !BearsByFormula(material, grade) && ListBearings(joist, place, false).empty() &&
+         ListBearings(joist, place, true).empty();
+}
+
 float GetRequiredBearingLength(const Candidate& candidate, BearingPlace place, float force, bool stiffeners) {
   const std::vector<ListedBearing> listed = ListBearings(candidate, place, stiffeners);
   if (listed.empty()) return 0;

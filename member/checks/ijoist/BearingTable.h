@@ -31,6 +31,11 @@ float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit l
 // length, and constant above the greatest.
 float GetBearingResistance(const Candidate& candidate, BearingPlace place, float length, bool stiffeners);
 
+// True if the materials database has no resistance for this kind of support. Users may forget it when they enter
+// an I-joist of their own.
+bool LacksBearingResistance(const DBMaterial& material, const DBGrade& grade, const DBSection& section,
+                            BearingPlace place);
+
 // Returns the bearing length that the force needs, between the least and the greatest listed
 // one. If none suffices, returns the greatest.
 float GetRequiredBearingLength(const Candidate& candidate, BearingPlace place, float force, bool stiffeners);

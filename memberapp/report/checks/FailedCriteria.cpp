@@ -14,6 +14,7 @@
 #include "member/results/WDesign.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
+#include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "platform/core/StringTable.h"
 
@@ -281,8 +282,8 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const bool noneFound = member.results.candidates.empty();
   std::string text = Format(LoadText(ChooseTextOfLeftOut(member)), product.GetSpeciesName(), product.GetGradeName(),
                             size + plies, noneFound ? criteria : ToLower(criteria));
-  for (const std::string& reason :
-       {input.designData.FindMessage(ErrorCode::GradeNotInSize), DescribeUnknownFasteners(input)})
+  for (const std::string& reason : {input.designData.FindMessage(ErrorCode::GradeNotInSize),
+                                    DescribeUnknownFasteners(input), DescribeMissingCapacity(input)})
     if (!reason.empty()) text += "\n" + reason;
   if (withRemedies)
     for (const std::string& note : ListRemedies(input)) text += "\n" + note;

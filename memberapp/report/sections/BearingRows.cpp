@@ -11,6 +11,7 @@
 #include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/BearingTable.h"
 #include "member/checks/ijoist/SquashBlocks.h"
 #include "member/checks/shared/BearingCheck.h"
 #include "member/design/Reactions.h"
@@ -45,6 +46,7 @@ enum : int {
   LongerBearingText = 1160,
   PointLoadsText = 64301,
   LowerSupportText = 64304,
+  NoCapacityText = 7286,
 };
 
 using Cell = BearingRow::Cell;
@@ -454,6 +456,21 @@ static const char* GetOppositeBearingClause(const ReportInput& input, MaterialTy
   return clauses[(input.GetO86Year() >= 2014) + (input.GetO86Year() >= 2019)];
 }
 
+static bool LacksCapacity(const ReportInput& input, int support) {
+  const auto& joists = input.designData.iJoist.supports;
+  const GradeEntry* grade = input.member.GetGrade();
+  return support < std::ssize(joists) && joists[support].atGreatestLength && grade &&
+         LacksBearingResistance(input.material, *grade, input.section,
+                                input.member.IsEndSupport(support) ? BearingPlace::Exterior : BearingPlace::Interior);
+}
+
+std::string DescribeMissingCapacity(const ReportInput& input) {
+  std::string supports;
+  for (int i = 0; i <= input.member.GetSpanCount(); ++i)
+    if (LacksCapacity(input, i)) AppendToList(supports, Format("support %d", i + !input.member.HasStartCantilever()));
+  return supports.empty() ? "" : Format(LoadText(NoCapacityText), supports);
+}
+
 void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   using C = SupportColumn;
   const BearingTable table(input);
@@ -469,10 +486,12 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   WarnOfUncheckedSupports(input.member, out);  // warns of hangers and other supports that the design doesn't check
   std::string overloaded;
   for (const C& at : table.GetColumns())
-    if (at.GetJoist().atGreatestLength) AppendToList(overloaded, Format("support %d", at.index + first));
+    if (at.GetJoist().atGreatestLength && !LacksCapacity(input, at.index))
+      AppendToList(overloaded, Format("support %d", at.index + first));
   if (!overloaded.empty())
     out.AddParagraph(Format("WARNING: No bearing length is enough for this I-joist at %s.", overloaded),
                      ReportColour::Warning);
+  out.AddParagraph(DescribeMissingCapacity(input), ReportColour::Warning);
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   for (const C& at : table.GetColumns()) {
     if (!at.LowerSupportGoverns()) continue;

@@ -27,6 +27,8 @@ float RoundUpAsShown(float length, const NumberStyle& style = {});
 
 // Describes the hanger that the design chose from a table, and the wood that holds its nails. Empty if there is none.
 std::string DescribeHanger(const ReportInput& input, int support);
+// Says at which supports the materials database has no bearing capacity for an I-joist. Empty if it has all.
+std::string DescribeMissingCapacity(const ReportInput& input);
 // Warns of hangers that the engineer has to choose, and of supports of unknown wood.
 void WarnOfUncheckedSupports(const WMember& member, ReportSection& out);
 

@@ -6,6 +6,7 @@
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/StandardFloors.h"
+#include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/ConceptFiles.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
@@ -337,6 +338,25 @@ TEST_F(MemberFiles, AJoistCarriesItsShareOfTheConcentratedLoad) {
   EXPECT_EQ(AddVibrationPointLoad(content), nullptr);
   content.settings.analysis.DesignForConcentratedLoad = 1;
   EXPECT_NEAR(AddVibrationPointLoad(content)->GetMagnitude(WLoadEnd::Start) * 12, 426.7, 0.1);
+}
+
+// A user may forget the bearing capacities of his own I-joists in Tabwright.
+TEST_P(MemberFilesIn, ReportsSayIfAJoistHasNoBearingCapacity) {
+  Workspace();
+  AddMadeMaterial("own", DatabaseType::Joist, IsCanada() ? "I-joist generic" : "I-joists PRI", DatabaseType::Joist,
+                  [](MaterialDatabase& database) {
+                    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+                      for (DBGrade& values : grade.records) values.bearingCapacity = {};
+                      for (DBSection& section : grade.sections) section.bearingTable = {}, section.bearingByLength = {};
+                    });
+                  });
+  MemberContent joist = Read({"Type=Joist;Span Length=14;Material=own", XmlLoad("Live", "Full Uniform Area", 40)});
+  const std::string searched = Design(joist).GetText(ResultFile::DesignReport);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "no bearing capacity", searched);
+  TakeSuggestedSection(joist.GetMember(), WProduct(*joist.GetMember().results.closest));
+  const RunResults checked = Design(joist);
+  EXPECT_FALSE(checked.Passed());
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "no bearing capacity", checked.GetText(ResultFile::CheckReport));
 }
 
 // Another computer may have a different floor with the same name as the floor of the file.
