@@ -81,7 +81,8 @@ void ReadFloor(CArchive& archive, WMember& member, MErrorArray& log) {
     WFloor floor;
     floor.Serialize(archive);
     if (needed)
-      member.iJoist.floorName = AddFloorAssembly(GetFloorAssemblies(), floor, !IsStandardEdition(), false).name;
+      member.iJoist.floorName =
+          TakeFloorOfFile(floor, [&](const std::string& text) { log.LogErrorText(ErrorCode::Unspecified, text); });
   } catch (const ArchiveError&) {
     if (needed) log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::FloorUnreadable));
   }

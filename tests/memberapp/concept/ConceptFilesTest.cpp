@@ -280,6 +280,23 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
   EXPECT_NEAR(left[static_cast<size_t>(Type::Seismic)].maximum / Kilonewtons(1), 6, 0.05);
 }
 
+TEST_P(ConceptFiles, AnOldJoistFileReplacesNoFloorOfTheUser) {
+  if (!IsCanada()) return;  // in the US, files contain no floors
+  const SetRevert library(GetFloorAssemblies(), GetFloorAssemblies());
+  const int joists = content.plan.groups.Find([](const auto& group) { return group.kind == Usage::FloorJoist; });
+  std::vector<uint8_t> file = MakeOldBeam(content.plan.groups[joists]).bytes;
+  CArchive sections(file);
+  const WFloor mine = GetFloorAssemblies().front();
+  WFloor other = mine;
+  other.subfloor.thickness += 3;
+  other.Serialize(sections);
+  SaveFile(folder_ / "Joist.qzb", file);
+  OpenedMember opened = OpenMemberDocument(folder_ / "Joist.qzb", DocumentKind::Beam, Workspace(), log_).value();
+  EXPECT_TRUE(GetFloorAssemblies().Find(mine.name)->IsEqual(mine));
+  EXPECT_EQ(opened.content.GetMember().iJoist.GetFloor(false)->subfloor.thickness, other.subfloor.thickness);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, Format("\"%s\"", mine.name), TakeLog());
+}
+
 // Files before version 35 have other codes for load types, and numbers in millimetres and newtons.
 TEST_P(ConceptFiles, LoadTypesOfOldBeamFilesAreConverted) {
   const struct {
