@@ -95,6 +95,28 @@ Record& InsertAfter(std::vector<Record>& records, int& selected, Record added) {
   return *records.insert(records.begin() + selected, std::move(added));
 }
 
+// --- placeholders, which stand in a list until the user adds the first record of his own ---
+
+bool IsPlaceholder(const DatabaseSpecies& species) {
+  return species.record.name == LoadText(5);
+}
+bool IsPlaceholder(const DatabaseGrade& grade) {
+  return grade.records.front().name == LoadText(7);
+}
+bool IsPlaceholder(const DBSection& section) {
+  return section.b == 0 && section.d == 0;
+}
+
+// Removes placeholders from a list to which the user has just added the record `selected`.
+template <class Record>
+void DropPlaceholders(std::vector<Record>& records, int& selected) {
+  for (int i = static_cast<int>(records.size()) - 1; i >= 0; --i) {
+    if (i == selected || !IsPlaceholder(records[i])) continue;
+    records.erase(records.begin() + i);
+    if (i < selected) --selected;
+  }
+}
+
 }  // namespace
 
 // --- which commands are available ---
@@ -146,6 +168,7 @@ void CTabwrightView::AddSpecies() {
   dialog.record.useFlags = CTabwrightApp::Get().GetActiveMask();
   int row = selectedSpecies;
   InsertAfter(GetDoc().database.species, row, DatabaseSpecies{dialog.record, {}});
+  DropPlaceholders(GetDoc().database.species, row);
   Changed();
   form_.FillSpeciesList(row);
   result == AddFirstChild ? AddGrade(true) : CreateDefaultGrade(0);
@@ -169,6 +192,7 @@ void CTabwrightView::AddGrade(bool afterSpecies) {
   for (DBGrade& set : added) set.useFlags = CTabwrightApp::Get().GetActiveMask();
   int row = selectedGrade;
   InsertAfter(species->grades, row, DatabaseGrade{std::move(added), {}});
+  DropPlaceholders(species->grades, row);
   Changed();
   form_.FillGradeList(row);
   result == AddFirstChild ? AddSection(true) : CreateDefaultSection(0);
@@ -191,8 +215,10 @@ void CTabwrightView::InsertSection(const DBSection& section) {
   const size_t place = FindSectionPosition(grade->sections, section);
   DBSection& added = *grade->sections.insert(grade->sections.begin() + place, section);
   ComputeSectionProperties(added, &ValuesFor(*grade, added), GetDoc().GetOpenMaterialType());
+  int row = static_cast<int>(place);
+  DropPlaceholders(grade->sections, row);
   Changed();
-  form_.FillSectionList(static_cast<int>(place));
+  form_.FillSectionList(row);
 }
 
 // --- default species, grades and sections, so that no list is empty ---

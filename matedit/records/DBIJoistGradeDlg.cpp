@@ -172,5 +172,14 @@ void DBIJoistGradeDlg::DoDataExchange(CDataExchange& exchange) {
 
 bool DBIJoistGradeDlg::Validate() {
   // If a section opened this dialog, the name of the grade is locked and needs no check.
-  return (hasSection_ || CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166)) && UpdateData(true);
+  constexpr int MinimumAboveMaximum = 64086;
+  if (!hasSection_ && !CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166)) return false;
+  if (!UpdateData(true)) return false;
+  // The fields of the least lengths, for interior and exterior supports.
+  constexpr int least[] = {276, 304};
+  for (size_t place = 0; place < record.bearingLength.size() && !hasSection_; ++place) {
+    const auto& [minimum, between, maximum] = record.bearingLength[place];
+    if (maximum > 0 && std::max(minimum, between) > maximum) return Refuse(least[place], LoadText(MinimumAboveMaximum));
+  }
+  return true;
 }

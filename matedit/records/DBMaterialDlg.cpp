@@ -89,8 +89,12 @@ bool DBMaterialDlg::OnInitDialog() {
   PrepareWindow({3, 4, 64}, AddFirstSpecies);
   if (mode_ == Rename) {
     SetWindowText(LoadText(188));
-    ShowDlgItem(IDCANCEL, false);
-    EnableDlgItem(variationEdit, false);
+    for (CWnd* control : GetControls()) {
+      const int id = control->GetDlgCtrlID();
+      const bool isInput =
+          dynamic_cast<CEdit*>(control) || dynamic_cast<CComboBox*>(control) || dynamic_cast<CButton*>(control);
+      if (isInput && id != nameEdit && id != IDOK && id != IDCANCEL) control->EnableWindow(false);
+    }
   }
   return IsEditable();
 }

@@ -17,7 +17,7 @@ inline constexpr int beamsRadio = 236, postsRadio = 237;  // radio buttons for t
 class RecordDialog : public CDialog {
  public:
   bool IsNew() const { return isNew_; }
-  bool IsEditable() const { return isNew_ || view_.GetDoc().databaseEditable; }
+  virtual bool IsEditable() const { return isNew_ || view_.GetDoc().databaseEditable; }
 
   struct Prompts {
     int add, modify, show;  // hints in the status bar if no field has the focus

@@ -217,17 +217,19 @@ TEST_F(TabwrightTest, ACopyNeverReplacesAStandardDatabase) {
 }
 
 TEST_F(TabwrightTest, ADatabaseThatCannotBeReadIsReportedAndStaysInTheList) {
-  const std::string path = DataPath("US lumber.oxb");
-  const std::vector<uint8_t> whole = ReadFile(path);
+  const std::string path = DataPath("mine.oxb");
+  const std::vector<uint8_t> whole = ReadFile(DataPath("US lumber.oxb"));
   SaveTextFile(path, "damaged");
+  app_->GetLists().InsertEntry(DatabaseType::Beam, "Mine", "mine.oxb", -1);
+  app_->GetLists().WriteActiveList(DatabaseType::Beam);
   Start();
   ASSERT_EQ(user_.asked.size(), 1u);
-  EXPECT_NE(user_.asked[0].text.find("US lumber.oxb"), std::string::npos);
+  EXPECT_NE(user_.asked[0].text.find("mine.oxb"), std::string::npos);
   app_->GetLists().WriteActiveList(DatabaseType::Beam);
   SaveFile(path, whole);
   Start();
   const auto& listed = app_->GetLists().GetListed(DatabaseType::Beam);
-  EXPECT_EQ(std::ranges::count(listed, "US lumber.oxb", &DatabaseListEntry::file), 1);
+  EXPECT_EQ(std::ranges::count(listed, "mine.oxb", &DatabaseListEntry::file), 1);
 }
 
 TEST_F(TabwrightTest, ADeletedDatabaseIsRemovedWhenTheListIsSaved) {
@@ -590,6 +592,22 @@ TEST_F(TabwrightTest, TwoMaterialsInUseCannotHaveTheSameName) {
     View().SendCommand(32775);
   });
   EXPECT_EQ(Rows(DBDialog::Materials), Strings{"2\", 4\" MSR"});
+}
+
+// Programs find materials by name, so a copy for another kind of member needs another name than the standard database
+// there. The copy itself is editable, though its original isn't.
+TEST_F(TabwrightTest, ACopyForOtherMembersCanBeRenamed) {
+  Form().Select(109, Find(DBDialog::Materials, "Lumber-soft"));
+  const ScriptedFiles files{DataPath("mine.oxj"), DataPath("mine.oxj")};
+  Window().InDialog([](Driver& material) { material.Click(2); }).Choose(32780);
+  EXPECT_FALSE(FileExists(DataPath("mine.oxj")));
+  Window()
+      .InDialog([](Driver& material) {
+        EXPECT_FALSE(material.IsEnabled(152)) << "only the name can be changed";
+        material.Type(149, "My joists").Click(1);
+      })
+      .Choose(32780);
+  EXPECT_EQ(ReadDatabaseHeader(DataPath("mine.oxj")).name, "My joists");
 }
 
 // A user's file may be in several lists, of which the form shows only one.

@@ -61,6 +61,23 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
   EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
 }
 
+// A new list contains a placeholder, which the first record of the user replaces.
+TEST_F(CanadianProducts, ANewSpeciesHasOnlyTheGradesOfTheUser) {
+  OpenCopy("Lumber-soft", "own");
+  Form().Select(108, 0);
+  Window().InDialog([](Driver& species) { species.Type(108, "Larch").Type(147, "5.1").Click(1); }).Press("Ctrl+A");
+  Form().Select(104, 0);
+  Window().InDialog([](Driver& grade) { grade.Type(173, "Home").Click(1); }).Press("Ctrl+A");
+  EXPECT_EQ(Rows(DBDialog::Grades), std::vector<std::string>{"Home"});
+  Form().Select(105, 0);
+  Window()
+      .InDialog(
+          [](Driver& section) { section.Type(226, "38").Type(225, "140").Type(223, "2").Type(224, "6").Click(1); })
+      .Press("Ctrl+A");
+  EXPECT_EQ(List(DBDialog::Sections).GetCount(), 1);
+  EXPECT_EQ(Doc().CheckComplete(), Missing::Nothing);
+}
+
 // Larch belongs to D.Fir-L, although that can't be recognised from its first letter.
 TEST_F(TabwrightCanadaTest, ASpeciesStaysInTheGroupThatWasChosen) {
   OpenCopy("Lumber-soft", "own");
@@ -181,15 +198,17 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsOwnCapacities) {
       .InDialog([this](Driver& series) {
         series.Type(173, "S 25").Type(304, "10.5").Click(1);
         EXPECT_EQ(user_.asked.at(0).text, "\"Exterior supports: Minimum\" takes a number from 0 to 10.");
+        series.Type(304, "5").Type(306, "4").Click(1);
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, "cannot be greater than the maximum", user_.asked.at(1).text);
         series.Type(304, "1.75").Type(306, "4").Type(284, "950").Click(142);
       })
       .InDialog([this](Driver& section) {
         section.Type(226, "2.5").Type(225, "9.5").Type(223, "2.5").Type(224, "9.5").Type(211, "1.5");
         section.Type(257, "3000").Type(258, "1200").Type(259, "250000000").Click(1);
         // The value was entered in lb.in2, but the field is in millions of lb.in2.
-        EXPECT_EQ(user_.asked.size(), 2u);
-        section.Type(259, "250").Type(272, "4940000").Click(1);
         EXPECT_EQ(user_.asked.size(), 3u);
+        section.Type(259, "250").Type(272, "4940000").Click(1);
+        EXPECT_EQ(user_.asked.size(), 4u);
         section.Type(272, "4.94").Click(1);
       })
       .Choose(57600);
