@@ -38,7 +38,9 @@ std::vector<std::string> WSMemberDoc::GetMaterialFiles() const {
   std::vector<std::string> files;
   if (const MaterialEntry* own = GetMember().GetMaterial()) files.push_back(own->fileName);
   for (const auto& support : GetMember().data.supportingMembers)
-    if (const MaterialEntry* material = support->GetMaterial()) files.push_back(material->fileName);
+    if (const MaterialEntry* material = support->GetMaterial();
+        material && support->data.databaseType != DatabaseType::NoWood)
+      files.push_back(material->fileName);
   return files;
 }
 
