@@ -36,3 +36,9 @@ enum class PaperSize { Letter, A4 };
 void SetPaperSize(PaperSize size);
 // Returns the size of the page inside the margins. It is used to count the pages before a job begins.
 CSize GetPrintableSize(double dpi, const std::optional<PageMargins>& own = {});
+// The chosen paper, as it lies in front of the reader, in millimetres.
+struct PageSheet {
+  double width = 0, height = 0;
+  PageMargins margins;
+};
+PageSheet GetPageSheet(const std::optional<PageMargins>& own = {});

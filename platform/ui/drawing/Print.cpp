@@ -3,6 +3,7 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <QAbstractButton>
 #include <QBuffer>
 #include <QGraphicsItem>
 #include <QGraphicsView>
@@ -57,6 +58,33 @@ QPageLayout GetLayoutOfJob(const std::optional<PageMargins>& own) {
   return layout;
 }
 
+// Gives a printer the chosen paper, orientation and margins. Sets one after the other: Qt refuses a layout as a whole
+// if a single margin is smaller than the printer's smallest, and would print on the paper that the printer usually has.
+void LayOutPages(QPrinter& printer, const QPageLayout& chosen) {
+  if (printer.outputFormat() == QPrinter::PdfFormat) return void(printer.setPageLayout(chosen));  // has no such limits
+  printer.setPageSize(chosen.pageSize());
+  printer.setPageOrientation(chosen.orientation());
+  QPageLayout own = printer.pageLayout();
+  own.setUnits(QPageLayout::Millimeter);
+  const QMarginsF least = own.minimumMargins(), margins = chosen.margins(QPageLayout::Millimeter);
+  // The printer states its smallest margins for the upright sheet. Those of a turned one lie at other sides.
+  const double turned = chosen.orientation() == QPageLayout::Landscape
+                            ? std::max({least.left(), least.top(), least.right(), least.bottom()})
+                            : 0;
+  const auto limit = [&](double margin, double smallest) { return std::max({margin, smallest, turned}); };
+  printer.setPageMargins({limit(margins.left(), least.left()), limit(margins.top(), least.top()),
+                          limit(margins.right(), least.right()), limit(margins.bottom(), least.bottom())},
+                         QPageLayout::Millimeter);
+}
+
+// Returns the size inside the margins in pixels. It isn't rounded, so that pages break at the same line on the screen,
+// in files and on paper.
+CSize GetPaintedSize(const QPageLayout& layout, double dpi) {
+  constexpr double MmInInch = 25.4;
+  const QRectF painted = layout.paintRect(QPageLayout::Millimeter);
+  return {painted.width() / MmInInch * dpi, painted.height() / MmInInch * dpi};
+}
+
 QString JobTitle(const CView& view, const CPrintInfo& info) {
   if (!info.title.empty()) return Q(info.title);
   return view.GetDocument() ? Q(view.GetDocument()->GetTitle()) : Toolkit().applicationName();
@@ -74,7 +102,8 @@ class PageRun {
     QPainter painter;
     if (!painter.begin(&device)) return false;
     painter.setRenderHint(QPainter::LosslessImageRendering);
-    CDC dc(&painter, device, device.logicalDpiY(), {device.width(), device.height()}, true);
+    const int dpi = device.logicalDpiY();
+    CDC dc(&painter, device, dpi, GetPaintedSize(device.pageLayout(), dpi), true);
     view.OnBeginPrinting(dc, info);
     bool begun = false;
     for (int page = std::max(first, 1); page <= info.lastPage && (last == 0 || page <= last); ++page) {
@@ -119,19 +148,33 @@ bool SavePages(const std::string& path, const std::function<std::vector<uint8_t>
   }
 }
 
+// Lets the user choose the printer, or a file, and the pages. Returns false if the user cancels.
+bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout& chosen, QWidget* owner) {
+  QPrintDialog dialog(&printer, owner);
+  dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
+  // Qt refuses every entry in the field "Pages", such as 3,5. The fields "Pages from" and "to" work.
+  for (const char* name : {"pagesRadioButton", "pagesLineEdit"})
+    if (auto* control = dialog.findChild<QWidget*>(name)) control->hide();
+  bool hasOwnPaper = false;
+  if (const auto* properties = dialog.findChild<QAbstractButton*>("properties"))
+    QObject::connect(properties, &QAbstractButton::clicked, &dialog, [&] { hasOwnPaper = true; });
+  if (dialog.exec() != QDialog::Accepted) return false;
+  // The dialog has replaced the layout by the usual one of the printer, unless the user has seen and changed it there.
+  if (!hasOwnPaper) LayOutPages(printer, chosen);
+  return true;
+}
+
 }  // namespace
 
 bool PrintView(CView& view, bool direct) {
   CPrintInfo info{.direct = direct};
   if (!PageRun::Prepare(view, info)) return false;
   QPrinter printer(QPrinter::HighResolution);
-  printer.setPageLayout(GetLayoutOfJob(info.margins));
+  const QPageLayout chosen = GetLayoutOfJob(info.margins);
+  LayOutPages(printer, chosen);
   printer.setDocName(JobTitle(view, info));
-  if (!direct || QPrinterInfo::availablePrinterNames().isEmpty()) {  // the dialog can also print to a file
-    QPrintDialog dialog(&printer, view.GetWidget());
-    dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
-    if (dialog.exec() != QDialog::Accepted) return false;
-  }
+  const bool asks = !direct || QPrinterInfo::availablePrinterNames().isEmpty();  // the dialog can also print to a file
+  if (asks && !ChoosePrinter(printer, info, chosen, view.GetWidget())) return false;
   const auto paint = [&] { return PageRun::Paint(view, info, printer, printer.fromPage(), printer.toPage()); };
   if (printer.outputFormat() == QPrinter::PdfFormat) {
     const std::string path = S(printer.outputFileName());
@@ -151,6 +194,7 @@ class PreviewDialog : public CDialog {
  public:
   PreviewDialog(CView& view, const CPrintInfo& info)
       : CDialog(OwnForm::Preview, &view), view_(view), info_(info), printer_(QPrinter::HighResolution) {
+    printer_.setOutputFormat(QPrinter::PdfFormat);  // without the paper and the margins of a printer
     printer_.setPageLayout(GetLayoutOfJob(info.margins));
     On(print, Notify::Clicked, [this] {
       if (PrintView(view_)) EndDialog(IDOK);
@@ -262,6 +306,7 @@ void ChoosePageSetup(bool inInches, const std::optional<PageMargins>& own) {
   QPrinter printer(QPrinter::HighResolution);
   QPageLayout shown = GetLayoutOfJob(own);
   shown.setUnits(inInches ? QPageLayout::Inch : QPageLayout::Millimeter);
+  printer.setOutputFormat(QPrinter::PdfFormat);  // otherwise the dialog shows the usual layout of the printer
   printer.setPageLayout(shown);
   QPageSetupDialog dialog(&printer, FindDialogOwner());
   FitScreen(&dialog);
@@ -288,6 +333,12 @@ void SetPaperSize(PaperSize size) {
 }
 
 CSize GetPrintableSize(double dpi, const std::optional<PageMargins>& own) {
-  const QRectF inches = GetLayoutOfJob(own).paintRect(QPageLayout::Inch);
-  return {inches.width() * dpi, inches.height() * dpi};
+  return GetPaintedSize(GetLayoutOfJob(own), dpi);
+}
+
+PageSheet GetPageSheet(const std::optional<PageMargins>& own) {
+  const QPageLayout layout = GetLayoutOfJob(own);
+  const QRectF sheet = layout.fullRect(QPageLayout::Millimeter);
+  const QMarginsF margins = layout.margins(QPageLayout::Millimeter);
+  return {sheet.width(), sheet.height(), {margins.left(), margins.top(), margins.right(), margins.bottom()}};
 }
