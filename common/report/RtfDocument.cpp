@@ -197,14 +197,19 @@ std::string WriteSection(const DocumentSection& section, const RtfPaper& paper) 
 }  // namespace
 
 std::string WriteRtf(const ReportDocument& document, const RtfPaper& paper) {
-  const int margin = ToTwips(paper.margin);
+  const double width = paper.left + paper.width + paper.right, height = paper.top + paper.height + paper.bottom;
+  const bool landscape = width > height;
   std::string text =
       "{\\rtf1\\ansi\\ansicpg1252\\deff0\\uc1\n"
       "{\\fonttbl{\\f0\\fswiss Arial;}{\\f1\\fmodern Courier New;}}\n"
       "{\\colortbl;\\red190\\green0\\blue0;\\red35\\green71\\blue110;\\red234\\green239\\blue245;}\n";
-  text += Format("\\paperw%d\\paperh%d\\margl%d\\margr%d\\margt%d\\margb%d\n", ToTwips(paper.width) + 2 * margin,
-                 ToTwips(paper.height) + 2 * margin, margin, margin, 2 * margin, margin);
-  text += "{\\header\\pard\\plain\\f0\\fs16 " + Escape(paper.header);
+  text += Format("\\paperw%d\\paperh%d\\margl%d\\margr%d\\margt%d\\margb%d%s\n", ToTwips(width), ToTwips(height),
+                 ToTwips(paper.left), ToTwips(paper.right), ToTwips(paper.top), ToTwips(paper.bottom),
+                 landscape ? "\\landscape" : "");
+  // Header and footer begin at the margins. Word processors make the text between them shorter.
+  text += Format("\\sectd%s\\headery%d\\footery%d\n", landscape ? "\\lndscpsxn" : "", ToTwips(paper.top),
+                 ToTwips(paper.bottom));
+  text += "{\\header\\pard\\plain\\sa120\\f0\\fs16 " + Escape(paper.header);
   if (!paper.warning.empty()) text += Format("\\line\\b\\cf%d ", Red) + Escape(paper.warning);
   text += "\\par}\n{\\footer\\pard\\plain\\qc\\f0\\fs16\\chpgn\\par}\n";
   for (const DocumentSection& section : document) text += WriteSection(section, paper);

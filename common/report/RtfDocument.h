@@ -5,8 +5,9 @@
 #include "common/report/TableColumns.h"
 
 struct RtfPaper {
-  // In points. `width` and `height` are those of the printed area on Letter paper, between the margins.
-  double width = 554.4, height = 734.4, margin = 28.8;
+  // In points. `width` and `height` are those of the printed area between the margins. Together this is Letter paper.
+  double width = 554.4, height = 734.4;
+  double left = 28.8, top = 28.8, right = 28.8, bottom = 28.8;
   double points = 10;             // size of plain text
   TableColumns::WidthOf widthOf;  // returns the width of a text in points, for letters of size `points`
   std::string header = {};        // text at the top of each page; may have several lines

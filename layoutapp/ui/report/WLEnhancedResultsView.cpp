@@ -99,14 +99,19 @@ void WLEnhancedResultsView::SaveAsRtf() {
   const std::string path = AskWhereToSave(*this, "Rich text (*.rtf)", ".rtf");
   if (path.empty()) return;
   const PageHeader header = MakePrintHeader();
-  constexpr double PointsInInch = 72, Dpi = 96;
-  const CSize paper = GetPrintableSize(PointsInInch, GetMargins());
+  constexpr double PointsInInch = 72, Dpi = 96, PointsInMm = PointsInInch / 25.4;
+  const PageSheet sheet = GetPageSheet(GetMargins());
+  const PageMargins& margins = sheet.margins;
   const double points = GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
   CMeasureDC dc(GetPrintableSize(Dpi, GetMargins()), Dpi);
   const TableColumns::WidthOf pixels = MeasureCells(dc, points);
   const RtfPaper rtf{
-      .width = paper.cx,
-      .height = paper.cy,
+      .width = PointsInMm * (sheet.width - margins.left - margins.right),
+      .height = PointsInMm * (sheet.height - margins.top - margins.bottom),
+      .left = PointsInMm * margins.left,
+      .top = PointsInMm * margins.top,
+      .right = PointsInMm * margins.right,
+      .bottom = PointsInMm * margins.bottom,
       .points = points,
       .widthOf = [&](CellFace face, const std::string& text) { return PointsInInch / Dpi * pixels(face, text); },
       .header = GetDoc().GetTitle() + "    " + FormatPageDate(header.time),

@@ -39,6 +39,21 @@ TEST_P(ReportWindow, ShowsPagesOrOneContinuousSheet) {
   EXPECT_NE(ReadTextFile(BuildPath() + "report" + country + ".rtf").find("Elev"), std::string::npos);
 }
 
+// Rich text has the sheet and the margins of the printed pages, in twentieths of a point.
+TEST_P(ReportWindow, RichTextHasThePaperOfThePages) {
+  Design();
+  SetPaperSize(PaperSize::Letter);
+  for (const bool landscape : {true, false}) {
+    SetPageLandscape(landscape);
+    const ScriptedFiles files{PathOf("report.rtf")};
+    Window().Choose(LayoutCommand::SaveReportAsRtf);
+    const std::string sheet = landscape ? "\\paperw15840\\paperh12240" : "\\paperw12240\\paperh15840",
+                      text = ReadTextFile(PathOf("report.rtf"));
+    EXPECT_NE(text.find(sheet + "\\margl709\\margr709\\margt737\\margb850"), std::string::npos) << text.substr(0, 400);
+    EXPECT_EQ(text.find("\\landscape") != std::string::npos, landscape);
+  }
+}
+
 TEST_P(ReportWindow, FollowsThePaperOrientation) {
   Design();
   const double upright = View().GetTotalSize().cx;
