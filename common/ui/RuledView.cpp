@@ -139,6 +139,19 @@ void RuledView::OnDraw(CDC& dc) {
   });
 }
 
+// Counts the pages, so that the user can choose some of them. The texts that have no room in the drawing fill the pages
+// behind the first one.
+bool RuledView::OnPreparePrinting(CPrintInfo& info) {
+  constexpr double Dpi = 96;
+  CMeasureDC paper(GetPrintableSize(Dpi), Dpi);
+  CPrintInfo first = info;
+  first.drawRect = {CPoint(0, 0), paper.GetDeviceSize()};
+  OnPrepareDC(paper, &first);
+  OnPrint(paper, first);
+  info.lastPage = first.lastPage;
+  return true;
+}
+
 void RuledView::OnPrint(CDC& dc, CPrintInfo& info) {
   WithFormats([&](const WFormatSettings& format) { PrintPage(dc, info, format); });
 }
@@ -163,8 +176,9 @@ void RuledView::PrintPage(CDC& dc, CPrintInfo& info, const WFormatSettings& form
     const int first = (info.currentPage - 2) * linesOfPage;
     for (int i = first; i < first + linesOfPage && i < std::ssize(appendix); ++i)
       dc.TextOut(page.left, page.top + (i - first + 1) * line, appendix[i]);
-  } else if (complete = PrintDrawing(dc, page); !complete) {
-    info.lastPage = 1 + (static_cast<int>(appendix.size()) + linesOfPage - 1) / linesOfPage;
+  } else {
+    complete = PrintDrawing(dc, page);
+    info.lastPage = complete ? 1 : 1 + (static_cast<int>(appendix.size()) + linesOfPage - 1) / linesOfPage;
   }
   dc.SetTextColor(0);
   dc.DrawText(GetPrintFootnote(complete), {page.left, page.bottom + line, page.right, page.bottom + footnote},

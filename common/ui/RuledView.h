@@ -50,6 +50,7 @@ class RuledView : public CScrollView {
 
   void OnCreate() override;
   void OnDraw(CDC& dc) override;
+  bool OnPreparePrinting(CPrintInfo& info) override;
   void OnPrint(CDC& dc, CPrintInfo& info) override;
   void OnMouseMove(const MousePress& mouse) override;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/ui/DiagramFonts.h"
+#include "common/ui/pages/TextPages.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -47,19 +48,14 @@ void TextView::UpdateScrollSizes() {
                                  character.cy * double(lines_.size()) + 2 * TextMargin});
 }
 
-void TextView::DrawLines(CDC& dc, CPoint corner, int first, int count) const {
-  const double height = dc.GetTextMetrics().height;
-  for (int row = 0; row < count && first + row < std::ssize(lines_); ++row)
-    dc.TextOut(corner.x, corner.y + row * height, lines_[first + row]);
-}
-
 void TextView::OnDraw(CDC& dc) {
   const CRect visible = dc.GetClipBox();
   dc.FillRect(visible, Rgb(255, 255, 255));
   dc.SetFont(screenFont_);
   const double height = dc.GetTextMetrics().height;
   const int first = std::max(0, static_cast<int>((visible.top - TextMargin) / height));
-  DrawLines(dc, {TextMargin, TextMargin + first * height}, first, static_cast<int>(visible.Height() / height) + 2);
+  const int last = std::min(first + static_cast<int>(visible.Height() / height) + 2, CountLines());
+  for (int line = first; line < last; ++line) dc.TextOut(TextMargin, TextMargin + line * height, lines_[line]);
 }
 
 // Scrolls to the start of the text after Home, and to its end after End. The base class handles other keys.
@@ -79,9 +75,9 @@ TextView::Pages TextView::LayOutPages(CDC& dc, const Paper& paper, double points
   dc.SetFont(printFont_);
   const CSize character = dc.GetTextExtent("0");
   printLeft_ = std::max((paper.width - character.cx * double(longestLine_)) / 2, 0.0);
-  linesPerPage_ = std::max(1, static_cast<int>((paper.height - paper.header) / character.cy));
-  const int printed = CountLines() - CountTitleLines();
-  return {std::max(1, (printed + linesPerPage_ - 1) / linesPerPage_), fitting < SmallestPoints};
+  const int linesPerPage = std::max(1, static_cast<int>((paper.height - paper.header) / character.cy));
+  pages_ = BreakIntoPages(lines_, CountTitleLines(), linesPerPage);
+  return {std::max(1, static_cast<int>(pages_.size())), fitting < SmallestPoints};
 }
 
 // Finds the font size. If the settings ask for a single page, and no font size
@@ -116,6 +112,10 @@ void TextView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
 void TextView::OnPrint(CDC& dc, CPrintInfo& info) {
   PrintPageHeader(dc, info, header_);
   dc.SetFont(printFont_);
-  DrawLines(dc, {printLeft_, dc.DPtoLP(info.drawRect.TopLeft()).y},
-            CountTitleLines() + (info.currentPage - 1) * linesPerPage_, linesPerPage_);
+  if (info.currentPage > std::ssize(pages_)) return;
+  double top = dc.DPtoLP(info.drawRect.TopLeft()).y;
+  for (const int line : pages_[info.currentPage - 1]) {
+    dc.TextOut(printLeft_, top, lines_[line]);
+    top += dc.GetTextMetrics().height;
+  }
 }

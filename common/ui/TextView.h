@@ -41,12 +41,11 @@ class TextView : public CScrollView {
 
  private:
   Pages FitToPaper(CDC& dc);
-  void DrawLines(CDC& dc, CPoint corner, int first, int count) const;
 
   std::vector<std::string> lines_;
   size_t longestLine_ = 0;
   CFont screenFont_, printFont_;
   PageHeader header_;
-  int linesPerPage_ = 1;
+  std::vector<std::vector<int>> pages_;  // the lines on each printed page
   double printLeft_ = 0;
 };

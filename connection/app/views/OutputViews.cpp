@@ -1,12 +1,13 @@
 #include "connection/app/views/OutputViews.h"
 
-#include <cmath>
+#include <algorithm>
 
+#include "common/ui/pages/TextPages.h"
 #include "connection/app/views/BinderoColors.h"
 #include "connection/app/views/CKrovelChildWnd.h"
 #include "connection/app/views/CKrovelDoc.h"
 #include "platform/core/StringTable.h"
-#include "platform/core/Text.h"
+#include "platform/ui/Print.h"
 
 namespace {
 
@@ -92,37 +93,18 @@ void CDesignView::OnPrint(CDC& dc, CPrintInfo& info) {
 
 // --- the view of the report ---
 
-std::vector<int> BreakReportIntoPages(const std::vector<std::string>& lines, int linesPerPage) {
-  const int count = static_cast<int>(lines.size());
-  std::vector<int> starts{0};
-  while (count - starts.back() > linesPerPage) {
-    int next = starts.back() + linesPerPage;
-    while (next > starts.back() + 1 && Trim(lines[next - 1]).ends_with(':')) --next;
-    starts.push_back(next);
-  }
-  starts.push_back(count);
-  return starts;
-}
-
-double CResultsView::MeasureLongestLine(const CDC& dc) const {
+static double MeasureLongestLine(const CDC& dc, const std::vector<std::string>& lines) {
   double longest = 0;
-  for (const std::string& line : GetDoc().GetDesign().GetResultLines())
-    longest = std::max(longest, dc.GetTextExtent(line).cx);
+  for (const std::string& line : lines) longest = std::max(longest, dc.GetTextExtent(line).cx);
   return longest;
-}
-
-void CResultsView::DrawLines(CDC& dc, CPoint corner, int first, int count) const {
-  const std::vector<std::string>& lines = GetDoc().GetDesign().GetResultLines();
-  const double height = dc.GetTextMetrics().height;
-  for (int row = 0; row < count && first + row < std::ssize(lines); ++row)
-    dc.TextOut(corner.x, corner.y + row * height, lines[first + row]);
 }
 
 void CResultsView::UpdateExtent() {
   CMeasureDC dc;
   dc.SetFont(GetDoc().GetAppearance().outputFont);
-  const double height = dc.GetTextMetrics().height * static_cast<double>(GetDoc().GetDesign().GetResultLines().size());
-  SetScrollSizes(MapMode::Text, {MeasureLongestLine(dc) + 2 * TextMargin, height + 2 * TextMargin});
+  const std::vector<std::string>& lines = GetDoc().GetDesign().GetResultLines();
+  const double height = dc.GetTextMetrics().height * static_cast<double>(lines.size());
+  SetScrollSizes(MapMode::Text, {MeasureLongestLine(dc, lines) + 2 * TextMargin, height + 2 * TextMargin});
 }
 
 void CResultsView::OnDraw(CDC& dc) {
@@ -131,29 +113,49 @@ void CResultsView::OnDraw(CDC& dc) {
   dc.SetFont(GetDoc().GetAppearance().outputFont);
   const double height = dc.GetTextMetrics().height;
   const int first = std::max(0, static_cast<int>((visible.top - TextMargin) / height));
-  DrawLines(dc, {TextMargin, TextMargin + first * height}, first, static_cast<int>(visible.Height() / height) + 2);
+  const std::vector<std::string>& lines = GetDoc().GetDesign().GetResultLines();
+  const int last = std::min(first + static_cast<int>(visible.Height() / height) + 2, static_cast<int>(lines.size()));
+  for (int line = first; line < last; ++line) dc.TextOut(TextMargin, TextMargin + line * height, lines[line]);
 }
 
-// Reduces the font until the longest line fits on the paper, so that no number is cut off.
-void CResultsView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
+// Finds font and pages. Long lines are broken, and the font is reduced until the longest line fits on the paper. So no
+// number is cut off, and the letters stay readable.
+int CResultsView::LayOutPages(CDC& dc) {
   constexpr double SmallestPoints = 4, Step = 0.25;
+  constexpr size_t MostCharacters = 95;
   const CSavedDC saved(dc);
   const CSize page = dc.GetDeviceSize();
+  printedLines_ = BreakLongLines(GetDoc().GetDesign().GetResultLines(), MostCharacters);
   printFont_ = GetDoc().GetAppearance().outputFont;
   dc.SetFont(printFont_);
-  while (printFont_.points > SmallestPoints && MeasureLongestLine(dc) > page.cx) {
+  while (printFont_.points > SmallestPoints && MeasureLongestLine(dc, printedLines_) > page.cx) {
     printFont_.points -= Step;
     dc.SetFont(printFont_);
   }
   const double lines = (page.cy - GetPageHeaderHeight(dc, GetPageHeader())) / dc.GetTextMetrics().height;
-  pageStarts_ = BreakReportIntoPages(GetDoc().GetDesign().GetResultLines(), std::max(1, static_cast<int>(lines)));
-  info.lastPage = static_cast<int>(pageStarts_.size()) - 1;
+  pages_ = BreakIntoPages(printedLines_, 0, std::max(1, static_cast<int>(lines)));
+  return static_cast<int>(pages_.size());
+}
+
+bool CResultsView::OnPreparePrinting(CPrintInfo& info) {
+  constexpr double Dpi = 96;
+  CMeasureDC paper(GetPrintableSize(Dpi), Dpi);
+  info.lastPage = LayOutPages(paper);
+  return true;
+}
+
+// Lays out the pages again, since the user may have chosen other paper after OnPreparePrinting.
+void CResultsView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
+  info.lastPage = LayOutPages(dc);
 }
 
 void CResultsView::OnPrint(CDC& dc, CPrintInfo& info) {
   PrintPageHeader(dc, info, GetPageHeader());
   dc.SetFont(printFont_);
-  if (info.currentPage >= std::ssize(pageStarts_)) return;
-  const int first = pageStarts_[info.currentPage - 1];
-  DrawLines(dc, info.drawRect.TopLeft(), first, pageStarts_[info.currentPage] - first);
+  if (info.currentPage > std::ssize(pages_)) return;
+  CPoint corner = info.drawRect.TopLeft();
+  for (const int line : pages_[info.currentPage - 1]) {
+    dc.TextOut(corner.x, corner.y, printedLines_[line]);
+    corner.y += dc.GetTextMetrics().height;
+  }
 }

@@ -29,20 +29,17 @@ class CResultsView : public CKrovelView {
  protected:
   void UpdateExtent() override;
   void OnDraw(CDC& dc) override;
+  bool OnPreparePrinting(CPrintInfo& info) override;
   void OnBeginPrinting(CDC& dc, CPrintInfo& info) override;
   void OnPrint(CDC& dc, CPrintInfo& info) override;
 
  private:
-  double MeasureLongestLine(const CDC& dc) const;
-  void DrawLines(CDC& dc, CPoint corner, int first, int count) const;
+  int LayOutPages(CDC& dc);  // returns their number
 
   CFont printFont_;
-  std::vector<int> pageStarts_;
+  std::vector<std::string> printedLines_;
+  std::vector<std::vector<int>> pages_;  // the lines on each printed page
 };
-
-// Returns the index of the first line of each page, and at the end the number of lines. A
-// heading stays on the page of the text below it.
-std::vector<int> BreakReportIntoPages(const std::vector<std::string>& lines, int linesPerPage);
 
 // Draws the designed connection into a rectangle of pixels. With `printing`, a connection that fails isn't drawn.
 void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pixels, const CFont& font, bool printing);

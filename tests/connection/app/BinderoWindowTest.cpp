@@ -405,12 +405,6 @@ TEST_F(Bindero, ADamagedFileOpensOrCausesOneMessage) {
   TryDamagedCopies(SourcePath("examples/bindero/bolted-hanger-usa.con"), 61);
 }
 
-TEST(BinderoReport, APageDoesNotEndWithAHeading) {
-  EXPECT_EQ(BreakReportIntoPages({"a", "Plates:", " Face: ", "b", "c"}, 3), (std::vector{0, 1, 4, 5}));
-  EXPECT_EQ(BreakReportIntoPages({"a", "b"}, 2), (std::vector{0, 2}));
-  EXPECT_EQ(BreakReportIntoPages({"a:", "b:"}, 1), (std::vector{0, 1, 2}));
-}
-
 // The purlin is flush with the underside of the girder, so its load hangs below mid-depth of the girder.
 TEST_F(Bindero, AGirderThatTheLoadMaySplitHasToBeReinforced) {
   ClickPicture(0);

@@ -1,0 +1,136 @@
+#include "common/ui/pages/TextPages.h"
+
+#include <algorithm>
+
+#include "platform/core/Text.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+// Most tables of reports look like this. Others lack the title, or the rule below the heads, or have "----" as rules.
+//   TITLE
+//   ======================
+//    Load  |  Shear | Bending
+//   -------|--------|-----
+//      1   |   1834 |   2100
+//   ======================
+bool IsRule(const std::string& line, char character) {
+  constexpr size_t ShortestRule = 20;
+  return line.size() >= ShortestRule && line.starts_with(character) &&
+         Trim(line).find_first_not_of(std::string{character, '|'}) == line.npos;
+}
+bool IsText(const Lines& lines, int line) {
+  return line >= 0 && line < std::ssize(lines) && !Trim(lines[line]).empty() && !IsRule(lines[line], '=') &&
+         !IsRule(lines[line], '-');
+}
+int SkipText(const Lines& lines, int line) {
+  while (IsText(lines, line)) ++line;
+  return line;
+}
+bool HasRule(const Lines& lines, int line, char character) {
+  return line < std::ssize(lines) && IsRule(lines[line], character);
+}
+
+// The lines from `first` to before `end`.
+struct LineRange {
+  int first = 0, end = 0;
+  int GetCount() const { return end - first; }
+};
+
+// True if the text above the rule `top`, which begins with line `first`, is a title. It may also be the last rows of
+// the table above, or a sum, which stands below its column.
+bool IsTitle(const Lines& lines, int first, int top) {
+  constexpr size_t MostIndent = 10;
+  return first < top && lines[first].find_first_not_of(' ') <= MostIndent &&
+         (first == 0 || Trim(lines[first - 1]).empty());
+}
+
+// Returns the title and the heads of the columns of the table that begins with the rule `top`. It is only this rule if
+// there are none, for example between two rows.
+LineRange FindHead(const Lines& lines, int top) {
+  constexpr int MostTitleLines = 4, MostTitleLinesBetweenRules = 2, MostHeadLines = 5;
+  LineRange head{top, top + 1};
+  while (top - head.first < MostTitleLines && IsText(lines, head.first - 1)) --head.first;
+  if (!IsTitle(lines, head.first, top)) head.first = top;
+  const auto takeUntil = [&](char rule, int most) {
+    const int below = SkipText(lines, head.end);
+    if (below > head.end && below - head.end <= most && HasRule(lines, below, rule)) head.end = below + 1;
+  };
+  if (IsRule(lines[top], '-')) {
+    takeUntil('-', 1);
+  } else {
+    takeUntil('=', MostTitleLinesBetweenRules);
+    takeUntil('-', MostHeadLines);
+  }
+  return head;
+}
+
+struct Breaks {
+  std::vector<LineRange> heads;  // for each line, the head lines of its table; empty outside of tables
+  std::vector<bool> isJoined;    // true for lines that stay on the page of the line above
+};
+
+Breaks FindBreaks(const Lines& lines) {
+  const int count = static_cast<int>(lines.size());
+  Breaks breaks{std::vector<LineRange>(count), std::vector<bool>(count)};
+  LineRange head;
+  for (int line = 0; line < count; ++line) {
+    if (line > 0 && Trim(lines[line - 1]).ends_with(':')) breaks.isJoined[line] = true;
+    if (Trim(lines[line]).empty()) head = {};
+    breaks.heads[line] = head;
+    const bool isDouble = IsRule(lines[line], '=');
+    if (!isDouble && (!IsRule(lines[line], '-') || lines[line].find('|') != std::string::npos)) continue;
+    if (!IsText(lines, line + 1)) {  // the end of a table
+      breaks.isJoined[line] = line > 0;
+      head = {};
+      continue;
+    }
+    const LineRange next = FindHead(lines, line);
+    if (!isDouble && next.GetCount() == 1) continue;  // a rule between two rows
+    breaks.heads[line] = {};
+    head = next;
+    for (int below = head.first + 1; below <= head.end && below < count; ++below) breaks.isJoined[below] = true;
+    line = head.end - 1;
+    if (head.GetCount() == 1) head = {};  // a rule alone doesn't say what is below
+  }
+  return breaks;
+}
+
+}  // namespace
+
+std::vector<std::vector<int>> BreakIntoPages(const Lines& lines, int first, int linesPerPage) {
+  const int count = static_cast<int>(lines.size());
+  const Breaks breaks = FindBreaks(lines);
+  std::vector<std::vector<int>> pages;
+  for (int next = first; next < count;) {
+    std::vector<int>& page = pages.emplace_back();
+    const LineRange head = pages.size() > 1 ? breaks.heads[next] : LineRange();
+    if (2 * head.GetCount() <= linesPerPage)
+      for (int line = head.first; line < head.end; ++line) page.push_back(line);
+    const int full = std::min(next + linesPerPage - static_cast<int>(page.size()), count);
+    int end = full;
+    while (end < count && end > next && breaks.isJoined[end]) --end;
+    if (end == next) end = full;  // the page is too small for the heading and the text below it
+    for (; next < end; ++next) page.push_back(next);
+  }
+  return pages;
+}
+
+std::vector<std::string> BreakLongLines(const Lines& lines, size_t most) {
+  Lines broken;
+  for (std::string line : lines) {
+    line.erase(line.find_last_not_of(' ') + 1);
+    size_t indent = std::min(line.find_first_not_of(' '), line.size());
+    if (const size_t label = line.find(":  "); label != line.npos && label < most / 2)
+      indent = std::min(line.find_first_not_of(' ', label + 1), line.size());
+    while (CharacterCount(line) > most) {
+      const size_t space = line.rfind(' ', LeftCharacters(line, most + 1).size() - 1);
+      if (space == line.npos || space <= indent) break;  // a single long word
+      broken.push_back(line.substr(0, space));
+      line = std::string(indent, ' ') + line.substr(line.find_first_not_of(' ', space));
+    }
+    broken.push_back(std::move(line));
+  }
+  return broken;
+}

@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include "common/ui/pages/TextPages.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+const std::string Rule(20, '='), Underline = "------|-------------", Dashes(20, '-');
+
+// Returns the pages as texts, with a blank between the lines and "/" between the pages.
+std::string Print(const Lines& lines, int linesPerPage) {
+  std::string text;
+  for (const std::vector<int>& page : BreakIntoPages(lines, 0, linesPerPage)) {
+    if (!text.empty()) text += "/ ";
+    for (const int line : page) text += Trim(lines[line]) + " ";
+  }
+  return ReplaceAll(ReplaceAll(ReplaceAll(Trim(text), Rule, "="), Underline, "-"), Dashes, "-");
+}
+
+TEST(TextPages, ATableThatGoesOnRepeatsItsHead) {
+  const Lines table{"",  "SHEARS:", Rule, "Span|Shear", Underline, "1",    "2",   "3",
+                    "4", "5",       "6",  Rule,         "",        "Text", "more"};
+  EXPECT_EQ(Print(table, 9), "SHEARS: = Span|Shear - 1 2 3 4 / SHEARS: = Span|Shear - 5 6 =  Text / more");
+  // The last row stays with the rule that closes the table.
+  EXPECT_EQ(Print(table, 11), "SHEARS: = Span|Shear - 1 2 3 4 5 / SHEARS: = Span|Shear - 6 =  Text more");
+  // The title may stand between two rules. The rule below a table then also begins the next one.
+  const Lines check{Rule, "FACTORS", Rule, "Fb", "Fv", "E", "G", Rule, "DATA", Rule, "a", "b"};
+  EXPECT_EQ(Print(check, 6), "= FACTORS = Fb Fv E / = FACTORS = G / = DATA = a b");
+  // In the list of materials, all rules are single. A sum below a table is no title of the next one.
+  const Lines list{"LIST",   Dashes, "Beams", Dashes, "a", "b", "c", Dashes,
+                   "Joists", Dashes, "d",     "e",    "f", "g", "",  "            Total",
+                   Dashes,   "h",    "i"};
+  EXPECT_EQ(Print(list, 8), "LIST - Beams - a b c / - Joists - d e f g  / Total - h i");
+}
+
+TEST(TextPages, APageDoesNotEndWithAHeading) {
+  const Lines table{"a", "b", "", "SHEARS", Rule, "Span|Shear", Underline, "1", "2", "3"};
+  for (const int lines : {4, 5, 6, 7}) EXPECT_TRUE(Print(table, lines).starts_with("a b  / SHEARS = ")) << lines;
+  EXPECT_EQ(Print({"a", "Plates:", "Face: ", "b", "c"}, 3), "a / Plates: Face: b / c");
+  EXPECT_EQ(Print({"a:", "b:"}, 1), "a: / b:");
+  EXPECT_EQ(Print({"a", "b"}, 2), "a b");
+}
+
+TEST(TextPages, LongLinesAreBrokenBelowTheirText) {
+  EXPECT_EQ(BreakLongLines({"  one two three", "short"}, 10), (Lines{"  one two", "  three", "short"}));
+  EXPECT_EQ(BreakLongLines({"Note:  one two three  "}, 16), (Lines{"Note:  one two", "       three"}));
+  EXPECT_EQ(BreakLongLines({"é é é é"}, 5), (Lines{"é é é", "é"}));
+  EXPECT_EQ(BreakLongLines({"  0123456789 a", ""}, 5), (Lines{"  0123456789 a", ""}));
+}
+
+}  // namespace
