@@ -33,14 +33,19 @@ constexpr TitleRow titles[] = {
 
 }  // namespace
 
-std::string MakeFrameTitle(std::string_view caption, const FrameContent& content) {
-  std::string title = GetFileName(caption);
-  if (const size_t colon = title.rfind(':'); colon != std::string::npos) title.resize(colon);
+std::string GetContentName(const FrameContent& content) {
   const auto fits = [](int wanted, int value) { return wanted == Any || wanted == value; };
   for (const TitleRow& row : titles) {
     if (row.view == content.view && fits(row.document, static_cast<int>(content.document)) &&
         fits(row.member, content.member) && fits(row.subView, content.subView))
-      return title + ": " + LoadText(row.text);
+      return LoadText(row.text);
   }
-  return title;
+  return {};
+}
+
+std::string MakeFrameTitle(std::string_view caption, const FrameContent& content) {
+  std::string title = GetFileName(caption);
+  if (const size_t colon = title.rfind(':'); colon != std::string::npos) title.resize(colon);
+  const std::string name = GetContentName(content);
+  return name.empty() ? title : title + ": " + name;
 }

@@ -31,4 +31,5 @@ struct FrameContent {
   int member = 0;   // one of the values in TitleMember
   int subView = 0;  // for loads: 1: points of interest, 2: openings
 };
+std::string GetContentName(const FrameContent& content);  // such as Analysis Results; empty if the content has no name
 std::string MakeFrameTitle(std::string_view caption, const FrameContent& content);

@@ -13,7 +13,8 @@ std::string AskWhereToSave(CView& view, const std::string& filter, const std::st
   return ChooseFileToSave(choice, &view);
 }
 
-void AskAndSaveAsPdf(CView& view) {
-  if (const std::string path = AskWhereToSave(view, "PDF files (*.pdf)", ".pdf"); !path.empty())
+void AskAndSaveAsPdf(CView& view, const std::string& content) {
+  const std::string ending = content.empty() ? ".pdf" : " " + content + ".pdf";
+  if (const std::string path = AskWhereToSave(view, "PDF files (*.pdf)", ending); !path.empty())
     SaveViewAsPdf(view, path);
 }

@@ -8,4 +8,6 @@ class CView;
 // example, "PDF files (*.pdf)" and ".pdf".
 std::string AskWhereToSave(CView& view, const std::string& filter, const std::string& ending);
 
-void AskAndSaveAsPdf(CView& view);
+// `content`: what the view shows, if other views of the document can be saved too. The suggested name contains it, so
+// that none of them replaces another.
+void AskAndSaveAsPdf(CView& view, const std::string& content = {});

@@ -1,6 +1,5 @@
 #include "memberapp/ui/app/WSTextFrame.h"
 
-#include "common/documents/FrameTitles.h"
 #include "common/ui/SaveAsDialog.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/ui/app/MembrixCommands.h"
@@ -27,7 +26,10 @@ int TitleViewOf(ResultFile file, DocumentKind kind) {
 }  // namespace
 
 WSTextFrame::WSTextFrame(ResultFile file) : file_(file) {
-  OnCommand(MembrixCommand::SaveAsPdf, [this] { AskAndSaveAsPdf(*GetActiveView()); });
+  OnCommand(MembrixCommand::SaveAsPdf, [this] {
+    CView& view = *GetActiveView();
+    AskAndSaveAsPdf(view, GetContentName(GetContent(*view.GetDocument())));
+  });
 }
 
 WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
@@ -40,16 +42,20 @@ WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
   return frame;
 }
 
+FrameContent WSTextFrame::GetContent(const CDocument& document) const {
+  const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
+  const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
+  return {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0};
+}
+
 // Returns the title of the frame: the name of the result file. If the document has no path yet, the file has a name
 // that the user doesn't know. The title of the document is shown instead.
 std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
-  const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const std::string path =
       document.GetPathName().empty() ? "" : static_cast<const WSDocument&>(document).GetResultPath(file_);
   const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
   const bool empty = member && !member->GetResults().IsAvailable(file_);
   const bool current = empty || static_cast<const WSDocument&>(document).GetOutdatedNotice().empty();
-  return MakeFrameTitle(path.empty() ? document.GetTitle() : path,
-                        {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0}) +
+  return MakeFrameTitle(path.empty() ? document.GetTitle() : path, GetContent(document)) +
          (current ? "" : " - " + LoadText(DocumentText::Outdated));
 }

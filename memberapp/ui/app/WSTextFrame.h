@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "common/documents/FrameTitles.h"
 #include "common/documents/ResultFiles.h"
 #include "platform/ui/Frame.h"
 
@@ -26,6 +27,8 @@ class WSTextFrame : public CMDIChildWnd {
   std::string GetContentTitle(const CDocument& document) const override;
 
  private:
+  FrameContent GetContent(const CDocument& document) const;
+
   ResultFile file_;
   CDialogBar* bar_ = nullptr;
 };

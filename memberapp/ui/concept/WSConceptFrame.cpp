@@ -1,6 +1,5 @@
 #include "memberapp/ui/concept/WSConceptFrame.h"
 
-#include "common/documents/FrameTitles.h"
 #include "common/ui/SaveAsDialog.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/MembrixCommands.h"
@@ -19,7 +18,7 @@ std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
 
 WSConceptFrame::WSConceptFrame(Kind kind) : kind_(kind) {
   OnCommand(MembrixCommand::SaveAsPdf, [this] {
-    if (CommitInput()) AskAndSaveAsPdf(*GetActiveView());
+    if (CommitInput()) AskAndSaveAsPdf(*GetActiveView(), GetContentName(GetContent()));
   });
 }
 
@@ -46,8 +45,11 @@ void WSConceptFrame::DestroyFrame() {
   CMDIChildWnd::DestroyFrame();
 }
 
+FrameContent WSConceptFrame::GetContent() const {
+  const PlanEditMode mode = document_->GetContent().view.editMode;
+  return {kind_ == Kind::Elevation ? int(TitleView::Elevation) : GetPlanMode(mode).titleView, DocumentKind::Concept};
+}
+
 std::string WSConceptFrame::GetContentTitle(const CDocument& document) const {
-  const PlanEditMode mode = static_cast<const WSConceptDoc&>(document).GetContent().view.editMode;
-  const int view = kind_ == Kind::Elevation ? TitleView::Elevation : GetPlanMode(mode).titleView;
-  return MakeFrameTitle(document.GetTitle(), {view, DocumentKind::Concept});
+  return MakeFrameTitle(document.GetTitle(), GetContent());
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/documents/FrameTitles.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/Help.h"
 
@@ -19,6 +20,8 @@ class WSConceptFrame : public CMDIChildWnd {
   std::string GetContentTitle(const CDocument& document) const override;
 
  private:
+  FrameContent GetContent() const;
+
   const Kind kind_;
   WSConceptDoc* document_ = nullptr;
 };

@@ -652,7 +652,7 @@ TEST_P(Summary, ThePdfIsSavedWhereTheUserSays) {
   ScriptedFiles files{PathOf("B1.pdf")};
   Window().Choose(MembrixCommand::SaveAsPdf);
   ASSERT_EQ(files.asked.size(), 1u);
-  EXPECT_EQ(files.asked[0].name, "Beam1.pdf");
+  EXPECT_EQ(files.asked[0].name, "Beam1 Design Check.pdf");
   EXPECT_GT(GetFileTime(PathOf("B1.pdf")), 0);
   EXPECT_GT(GetTimeOfResults(PathOf("gone.qbc")), 0);
   ASSERT_EQ(user_.asked.size(), 1u);
