@@ -13,8 +13,11 @@
 #include "memberapp/ui/app/WSTextFrame.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/DerivedFile.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/data/Desktop.h"
+#include "platform/ui/FileType.h"
 #include "platform/ui/Help.h"
 
 namespace {
@@ -32,8 +35,15 @@ void ShowStatusMessage(int text) {
   WSApp::Get().GetMainFrame().SetMessageText(LoadText(text));
 }
 
+// The desktop takes .qd, the extension of the results of a plan, for a disk image, unless the installed package has
+// described it. Then a copy with the extension .txt is opened.
 void OpenInTextEditor(const std::string& path) {
-  if (const std::string failure = OpenDocument(path); !failure.empty()) TellUser(failure);
+  std::string opened = path;
+  if (FileExists(path) && !IsTextForDesktop(path)) {
+    opened += ".txt";
+    SaveDerivedFile(opened, ReadFile(path));
+  }
+  if (const std::string failure = OpenDocument(opened); !failure.empty()) TellUser(failure);
 }
 
 }  // namespace
@@ -75,7 +85,7 @@ void WSResultsView::OnOpenAsTextFile() {
   // into the file again before it is opened.
   if (GetDoc().GetPathName().empty())
     TellFailures([&] { SaveDerivedFile(path, GetDoc().GetResultText(GetResultFile())); });
-  OpenInTextEditor(path);
+  TellFailures([&] { OpenInTextEditor(path); });
 }
 
 void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
