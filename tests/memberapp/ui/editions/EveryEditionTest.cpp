@@ -179,9 +179,10 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   EXPECT_TRUE(Window().IsOffered(MembrixCommand::ResultsByGroup));
   Inspect(Window(), "concept results");
   // TryGroupDialogs may have chosen I-joists of a maker who publishes no bearing resistance. These
-  // joists fail in bearing, whatever its length.
+  // joists fail in bearing, whatever its length. The last message of a first run names the grade of the lumber.
   const std::string told = Told();
-  EXPECT_TRUE(told.empty() || told.starts_with("These members fail in bearing: j1 (too short), j2 (too short)."))
+  EXPECT_TRUE(told.empty() || told.starts_with("These members fail in bearing: j1 (too short), j2 (too short).") ||
+              told.starts_with("SELECT STRUCTURAL LUMBER"))
       << told;
 }
 
