@@ -211,10 +211,14 @@ void CKrovelChildWnd::OnEditResults() {
   if (const std::string failure = OpenDocument(design.GetResultsPath()); !failure.empty()) TellUser(failure);
 }
 
+std::string CKrovelChildWnd::GetJobTitle() const {
+  return GetFileTitle(GetDoc().GetTitle()) + " " + GetViewTitle(viewNumber_);
+}
+
 void CKrovelChildWnd::OnSaveAsPdf() {
   FileChoice choice{.caption = "Save as PDF",
                     .folder = GetFolder(GetDoc().GetPathName()),
-                    .name = GetFileTitle(GetDoc().GetTitle()) + " " + GetViewTitle(viewNumber_) + ".pdf",
+                    .name = GetJobTitle() + ".pdf",
                     .filters = {"PDF files (*.pdf)"}};
   if (const std::string path = ChooseFileToSave(choice, this); !path.empty()) SaveViewAsPdf(GetRightView(), path);
 }

@@ -57,6 +57,11 @@ void CKrovelView::OnActivateView(bool activate, CView*, CView*) {
   });
 }
 
+bool CKrovelView::OnPreparePrinting(CPrintInfo& info) {
+  info.title = CKrovelChildWnd::Of(*this).GetJobTitle();
+  return true;
+}
+
 void CKrovelView::OnPrepareDC(CDC& dc, CPrintInfo*) {
   dc.SetMapMode(MapMode::Text);
 }
@@ -141,7 +146,7 @@ bool CResultsView::OnPreparePrinting(CPrintInfo& info) {
   constexpr double Dpi = 96;
   CMeasureDC paper(GetPrintableSize(Dpi), Dpi);
   info.lastPage = LayOutPages(paper);
-  return true;
+  return CKrovelView::OnPreparePrinting(info);
 }
 
 // Lays out the pages again, since the user may have chosen other paper after OnPreparePrinting.

@@ -6,6 +6,7 @@
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/View.h"
 
@@ -46,6 +47,11 @@ FrameContent WSTextFrame::GetContent(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
   return {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0};
+}
+
+std::string WSTextFrame::GetJobTitle() const {
+  const CDocument& document = *GetActiveView()->GetDocument();
+  return GetFileTitle(document.GetTitle()) + " " + GetContentName(GetContent(document));
 }
 
 // Returns the title of the frame: the name of the result file. If the document has no path yet, the file has a name
