@@ -1,12 +1,14 @@
 #include "memberapp/ui/app/WSDocument.h"
 
 #include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/report/summary/SummaryPanels.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/FileFilters.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSTextFrame.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -79,9 +81,27 @@ bool WSDocument::CommitActivePane() {
 
 std::string WSDocument::GetOutdatedNotice() const {
   if (!AreResultsCurrent()) return LoadText(DocumentText::ResultsOutdated);
+  return HasFormerMaterials() ? LoadText(DocumentText::MaterialsOutdated) : "";
+}
+
+bool WSDocument::HasFormerMaterials() const {
   const MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
-  const bool changed = HasChanged(GetMaterialFiles(), workspace.GetMaterialsRead(), workspace.GetMaterialsNow());
-  return changed ? LoadText(DocumentText::MaterialsOutdated) : "";
+  return HasChanged(GetMaterialFiles(), workspace.GetMaterialsRead(), workspace.GetMaterialsNow());
+}
+
+std::string WSDocument::GetNotedText(ResultFile file) const {
+  constexpr int NoVerdictText = 7914;
+  const std::string notice = GetOutdatedNotice(), text = GetResultText(file);
+  if (notice.empty() || text.starts_with(notice)) return text;
+  const std::string verdict = Trim(LoadText(SummaryText::SectionPasses));
+  return notice + "\n\n" + ReplaceAll(text, verdict, LoadText(NoVerdictText));
+}
+
+void WSDocument::NoteFormerMaterials() const {
+  if (!HasFormerMaterials()) return;
+  for (const ResultFile file : {ResultFile::DesignReport, ResultFile::CheckReport, ResultFile::Listing})
+    if (const std::string path = GetResultPath(file); !path.empty() && !GetResultText(file).empty())
+      TellFailures([&] { SaveDerivedFile(path, GetNotedText(file)); });
 }
 
 // --- Frames of the document ---

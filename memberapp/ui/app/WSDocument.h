@@ -69,6 +69,8 @@ class WSDocument : public CDocument {
   // function: they show the text of GetOutdatedNotice if it isn't empty.
   bool AreResultsCurrent() const { return GetResultMarks().contains(MarkDesign()); }
   virtual std::string GetOutdatedNotice() const;  // returns why the results are outdated; empty if they are current
+  // Returns the text of a report. If it is outdated, it begins with the notice and has no verdict.
+  std::string GetNotedText(ResultFile file) const;
 
   WSTextFrame* FindResultFrame(ResultFile file) const;
   void CloseResultFrames();
@@ -86,9 +88,14 @@ class WSDocument : public CDocument {
   virtual std::vector<std::string> GetMaterialFiles() const = 0;  // the names of the databases with its materials
   // True if these settings differ from those of the document in more than units and number formats.
   bool DiffersFromOwn(const WSSavedSettings& settings) const;
+  // Has to be called after reports were saved. If the design has used former values of a material, the saved reports
+  // get the notice too, since people read them outside the program.
+  void NoteFormerMaterials() const;
   void SwitchToMode(DocumentKind kind);  // activates an open document of that kind, or creates one
 
  private:
+  bool HasFormerMaterials() const;
+
   mutable std::optional<UntitledNumber> untitled_;
   void NextMode();
 };

@@ -168,8 +168,10 @@ void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
   if (joined.preferences.UseModalLoadView) GetFrame()->ReturnToInputView();
   content_.settings = settings;
   if (MarkDesign() != before) SetModifiedFlag();
-  if (GetReportSettings(results_.settings, joined) != results_.settings && AreResultsCurrent())
+  if (GetReportSettings(results_.settings, joined) != results_.settings && AreResultsCurrent()) {
     RenewReportsOf(results_, GetFileName());
+    NoteFormerMaterials();
+  }
   WSDocument::TakeSettings(settings);
   RefreshSectionsBar();
   if (stripChanged && results_.member && CanRun(content_)) RunQuietly();

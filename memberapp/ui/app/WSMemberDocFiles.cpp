@@ -65,6 +65,7 @@ void WSMemberDoc::SetPathName(const std::string& path, bool addToRecent) {
   WSDocument::SetPathName(path, addToRecent);
   if (!carried_) return;
   results_ = *std::exchange(carried_, {});
+  NoteFormerMaterials();
   UpdateAllViews(nullptr, MemberHint::Designed);
 }
 

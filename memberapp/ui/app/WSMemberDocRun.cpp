@@ -69,6 +69,7 @@ bool WSMemberDoc::Run(bool quiet) {
   if (!checksSuggestion_ && !AreResultsCurrent()) suggestions_.clear();
   MErrorArray log;
   results_ = RunWithProgress(content_, GetRunPlace(GetFileName()), log);
+  NoteFormerMaterials();
   WriteTransferOutput();
   KeepSuggestions();
   ShowResults();

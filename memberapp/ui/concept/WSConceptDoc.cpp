@@ -111,6 +111,7 @@ void WSConceptDoc::SetPathName(const std::string& path, bool addToRecent) {
   WSDocument::SetPathName(path, addToRecent);
   if (!carried_) return;
   results_ = *std::exchange(carried_, {});
+  NoteFormerMaterials();
   UpdateAllViews(nullptr, MemberHint::Designed);
 }
 
@@ -270,6 +271,7 @@ bool WSConceptDoc::Design(MErrorArray& findings, MErrorArray& failures) {
   results_ = std::move(results);
   results_.marks = {met, MarkDesign()};
   SaveConceptResults(content_, WSApp::Get().GetSettings(), GetFileName(), results_, failures);
+  NoteFormerMaterials();
   for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing})
     if (WSTextFrame* frame = FindResultFrame(file); frame && !results_.IsAvailable(file)) frame->CloseWindow();
   UpdateAllViews(nullptr, MemberHint::Designed);

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "memberapp/document/MemberContent.h"
-#include "memberapp/report/summary/SummaryPanels.h"
 #include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -21,8 +20,6 @@
 #include "platform/ui/Help.h"
 
 namespace {
-
-constexpr int NoVerdictText = 7914;
 
 constexpr struct {
   ResultFile file;
@@ -67,10 +64,7 @@ ResultFile WSResultsView::GetResultFile() const {
 }
 
 std::string WSResultsView::GetText() const {
-  const std::string notice = GetDoc().GetOutdatedNotice(), text = GetDoc().GetResultText(GetResultFile());
-  if (notice.empty()) return text;
-  const std::string verdict = Trim(LoadText(SummaryText::SectionPasses));
-  return notice + "\n\n" + ReplaceAll(text, verdict, LoadText(NoVerdictText));
+  return GetDoc().GetNotedText(GetResultFile());
 }
 
 WFormatSettings WSResultsView::GetFormat() const {

@@ -453,6 +453,8 @@ TEST_P(Documents, ChangedMaterialsAreTakenUpWhenNoFileIsOpen) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "the materials database has changed", Doc().GetOutdatedNotice());
   Window().Choose(MembrixCommand::Run);
   EXPECT_EQ(user_.asked.size(), 2u) << "each change is told once";
+  const std::string saved = ReadTextFile(Doc().GetResultPath(Doc().GetResults().GetMainReport()));
+  EXPECT_TRUE(saved.starts_with("OUTDATED: the materials")) << saved;
   RemoveFile(file);
   Window().Run([&] { app_->CloseAllDocuments(); });
   EXPECT_FALSE(NewBeam().GetMember().SetMaterial(material));
