@@ -423,14 +423,14 @@ void TransferFile::WriteCommandSection(DocumentKind kind) {
 }
 
 void TransferFile::WriteTransferOutput(const std::string& path, const MemberContent& designed,
-                                       const RunResults& results) {
+                                       const RunResults& results, const std::string& notice) {
   MemberContent content = designed;  // a copy, since the functions that write fields may change it
   WLCompanySettings company = results.settings.company;
   const TransferUnits units(results.settings);
   if (tree_.GetRoot().GetName() != rootName) tree_.CreateRoot(rootName);
   TransferFields::Writing(tree_.GetRoot()).RemoveElements("OutputData");
   const MemberSections sections = GetMemberSections(content);
-  std::string warnings = DescribeCheck(results);
+  std::string warnings = notice + (notice.empty() ? "" : " ") + DescribeCheck(results);
   for (const std::string& doubt : doubts_) warnings += " " + doubt;
   if (std::ranges::any_of(content.GetMember().data.loads,
                           [](const WLoad* load) { return IsOpeningType(load->GetMemberLoadType()); }))

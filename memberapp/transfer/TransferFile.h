@@ -37,8 +37,10 @@ class TransferFile {
   // always in the "Save folder" of the request.
   std::string GetSavePath(const std::string& memberDescription) const;
 
-  // Writes the answer after a run that has results. Throws a FileError.
-  void WriteTransferOutput(const std::string& path, const MemberContent& content, const RunResults& results);
+  // Writes the answer after a run that has results. `notice`: why the results are outdated; empty if they are current.
+  // Throws a FileError.
+  void WriteTransferOutput(const std::string& path, const MemberContent& content, const RunResults& results,
+                           const std::string& notice = {});
 
  private:
   XmlNode FindSection(const char* name) const;

@@ -87,7 +87,7 @@ void WSMemberDoc::WriteTransferOutput() {
   if (!transfer_ || transferOutputPath_.empty()) return;
   TellFailures([this] {
     if (results_.HasResults())
-      transfer_->WriteTransferOutput(transferOutputPath_, content_, results_);
+      transfer_->WriteTransferOutput(transferOutputPath_, content_, results_, GetOutdatedNotice());
     else if (transferAnswered_)
       RemoveAnswer(transferOutputPath_);
     transferAnswered_ = results_.HasResults();
