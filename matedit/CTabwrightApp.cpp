@@ -36,7 +36,7 @@ bool CTabwrightApp::InitInstance() {
   StoredUnitSystem = Metric;
   Formats.LengthScale = Scale::Millimetre;
 
-  lists_ = std::make_unique<DatabaseLists>(GetProfile(), GetFolder(ProgramIni));
+  lists_ = std::make_unique<DatabaseLists>(GetProfile().GetPath(), GetFolder(ProgramIni));
   standardMaintenance_ = IsMaintenanceAskedFor();
   AddDocTemplate(MakeDocTemplate<CSingleDocTemplate, CTabwrightDoc, CMainFrame, CTabwrightView>(2, {}));
   OnFileNew();

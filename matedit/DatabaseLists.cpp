@@ -24,6 +24,25 @@ std::vector<DatabaseListEntry> ReadOwnList(const Profile& profile, DatabaseType 
   return entries;
 }
 
+// Changes `entries` as other windows have changed the saved list, which was `before` and is now `saved`.
+void TakeChangesOfOthers(std::vector<DatabaseListEntry>& entries, const std::vector<DatabaseListEntry>& before,
+                         const std::vector<DatabaseListEntry>& saved) {
+  const auto find = [](auto& list, const std::string& file) {
+    return std::ranges::find_if(list, [&](const DatabaseListEntry& entry) { return EqualNoCase(entry.file, file); });
+  };
+  std::erase_if(entries, [&](const DatabaseListEntry& entry) {
+    return find(before, entry.file) != before.end() && find(saved, entry.file) == saved.end();
+  });
+  for (const DatabaseListEntry& theirs : saved) {
+    const auto former = find(before, theirs.file);
+    const auto own = find(entries, theirs.file);
+    if (former == before.end() && own == entries.end())
+      entries.push_back(theirs);
+    else if (former != before.end() && own != entries.end() && own->material == former->material)
+      own->material = theirs.material;
+  }
+}
+
 }  // namespace
 
 const std::vector<std::string>& GetListExtensions(DatabaseType type) {
@@ -56,7 +75,8 @@ bool IsListOffered(DatabaseType type) {
   }
 }
 
-DatabaseLists::DatabaseLists(Profile& profile, std::string folder) : profile_(profile), folder_(std::move(folder)) {
+DatabaseLists::DatabaseLists(std::string profilePath, std::string folder)
+    : profilePath_(std::move(profilePath)), folder_(std::move(folder)) {
   for (int type = 0; type < typeCount; ++type) {
     ReadActiveList(DatabaseType(type));
     ScanDataFolder(DatabaseType(type));
@@ -64,7 +84,7 @@ DatabaseLists::DatabaseLists(Profile& profile, std::string folder) : profile_(pr
 }
 
 void DatabaseLists::ReadActiveList(DatabaseType type) {
-  Slot(type).listed = ReadOwnList(profile_, type);
+  Slot(type).listed = Slot(type).saved = ReadOwnList(Profile(profilePath_), type);
 }
 
 void DatabaseLists::FindPositions(DatabaseType type) {
@@ -126,14 +146,18 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.listPosition == CatalogueNode::NotListed && node.active)
       entries.push_back({"", node.material.name, node.fileName});
+  Profile profile(profilePath_);
+  TakeChangesOfOthers(entries, Slot(type).saved, ReadOwnList(profile, type));
   // If the list was empty and still is, nothing is written. For shear walls, the
   // programs then use the list of wall studs.
   if (!entries.empty() || !Slot(type).listed.empty()) {
-    WriteDatabaseList(profile_, type, entries);
-    profile_.Save();
+    WriteDatabaseList(profile, type, entries);
+    profile.Save();
   }
+  Slot(type).saved = entries;
   if (!refresh) return;
   Slot(type).listed = std::move(entries);
+  Slot(type).catalogue.clear();  // so that exactly the listed databases are active
   ScanDataFolder(type);
 }
 

@@ -6,8 +6,6 @@
 #include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialRecords.h"
 
-class Profile;
-
 // A database file in the data folder, as it is listed for one kind of member.
 struct CatalogueNode {
   static constexpr int NotListed = 9999;
@@ -25,7 +23,7 @@ struct CatalogueNode {
 // programs read these lists from the profile when they start.
 class DatabaseLists {
  public:
-  DatabaseLists(Profile& profile, std::string folder);
+  DatabaseLists(std::string profilePath, std::string folder);
 
   const std::string& GetFolder() const { return folder_; }
   std::vector<CatalogueNode>& GetCatalogue(DatabaseType type) { return Slot(type).catalogue; }
@@ -37,7 +35,8 @@ class DatabaseLists {
   // Finds the database files for all kinds of members. A new file may be for several kinds.
   void ScanDataFolder();
   std::vector<std::string> GetUnreadableFiles() const;  // files in the saved lists that are missing or damaged
-  // Writes the list of active databases: first those that were listed before, in their order, then the new ones.
+  // Writes the list of active databases: first those that were listed before, in their order, then the new ones. Takes
+  // over what other windows have changed in the saved list meanwhile.
   // `refresh`: also updates the lists in memory. Throws a SuiteError if the profile can't be written.
   void WriteActiveList(DatabaseType type, bool refresh = true);
 
@@ -64,13 +63,14 @@ class DatabaseLists {
 
  private:
   struct ListSlot {
+    std::vector<DatabaseListEntry> saved;  // the list in the profile when it was last read or written
     std::vector<DatabaseListEntry> listed;
     std::vector<CatalogueNode> catalogue;
   };
   ListSlot& Slot(DatabaseType type) { return slots_.at(static_cast<size_t>(type)); }
   void FindPositions(DatabaseType type);
 
-  Profile& profile_;
+  std::string profilePath_;
   std::string folder_;
   std::array<ListSlot, 11> slots_;
 };

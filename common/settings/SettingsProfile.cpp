@@ -48,6 +48,7 @@ std::string ProfileKey::FindFaultOfField(double number) const {
 
 void ProfileReader::TellRefused(const ProfileKey& key, const std::string& text) const {
   TellUser(Format(LoadText(RefusedInProfileText), key.key, text, profile_.GetPath()));
+  profile_.Refuse(key.section, key.key);
 }
 
 std::optional<double> ProfileReader::ReadNumber(const ProfileKey& key) const {

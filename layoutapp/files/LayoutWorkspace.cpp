@@ -79,6 +79,8 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app, MaterialStamps materials)
     : app_(app), materialsRead_(std::move(materials)) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
+  settings.SaveAllToProfile(app.GetProfile());
+  app.GetProfile().CountAsKnown();
   LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists refer to floors by name
   standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
   storedWalls_ = standardWalls;

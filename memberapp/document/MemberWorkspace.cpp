@@ -95,10 +95,13 @@ std::unique_ptr<MemberWorkspace> MemberWorkspace::Start(OXRApp& app) {
 
 MemberWorkspace::MemberWorkspace(OXRApp& app, MaterialStamps materials)
     : app_(app), materialsRead_(std::move(materials)) {
-  const Profile& profile = app.GetProfile();
+  Profile& profile = app.GetProfile();
   settings.LoadAllFromProfile(profile);
   settings.Apply();
   viewOptions.LoadFromProfile(profile);
+  settings.SaveAllToProfile(profile);
+  viewOptions.SaveToProfile(profile);
+  profile.CountAsKnown();
   if (UsesFloorLibrary()) LoadFloorLibrary();
   LoadDefaultMembers();
 }

@@ -49,6 +49,7 @@ class MemberWorkspace {
 
   // Gives new members the temperature, fire rating and sustained live load of the changed settings.
   void RefreshDefaultMembers();
+  void LoadDefaultMembers();
   void ResetSettings();  // restores the initial settings; the profile doesn't change
 
   // The following functions throw a SuiteError if a file can't be written.
@@ -57,13 +58,13 @@ class MemberWorkspace {
   void SaveAsDefault(const std::function<void(WSSettings&)>& change);
   void SavePercentLive(float share);  // stores the sustained part of the live load for new members
   void SaveViewOptions() const;
+  // Call LoadDefaultMembers before you change and save them: another window may have saved other loads.
   void SaveDefaultMembers() const;
   void SaveFloorLibrary();  // does nothing if no library was loaded
 
  private:
   MemberWorkspace(OXRApp& app, MaterialStamps materials);
   void LoadFloorLibrary();
-  void LoadDefaultMembers();
 
   OXRApp& app_;
   std::optional<FloorLibrary> floorLibrary_;

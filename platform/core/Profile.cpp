@@ -123,6 +123,7 @@ void Profile::Set(std::string_view section, std::string_view key, std::string_vi
   std::string line = ReplaceAll(std::string(value), "\r\n", " ");
   std::replace_if(
       line.begin(), line.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+  if (Find(section, key) == line && !refused_.contains({std::string(section), std::string(key)})) return;
   Apply({std::string(section), std::string(key), std::move(line)});
 }
 void Profile::SetInt(std::string_view section, std::string_view key, int value) {
@@ -179,6 +180,5 @@ void Profile::Save() {
   std::string text;
   for (const std::string& line : content.lines) text += line + content.lineEnd;
   SaveTextFile(path_, text);
-  lines_ = std::move(content.lines);
   changes_.clear();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,16 +20,21 @@ class Profile {
   double GetNumber(std::string_view section, std::string_view key, double missing = 0) const;
   std::vector<std::string> GetKeys(std::string_view section) const;
 
-  // Line breaks in a value become blanks.
+  // Does nothing if this object already has the value. Line breaks in a value become blanks.
   void Set(std::string_view section, std::string_view key, std::string_view value);
   void SetInt(std::string_view section, std::string_view key, int value);
   void SetNumber(std::string_view section, std::string_view key, double value);
   void Remove(std::string_view section, std::string_view key);
   void RemoveSection(std::string_view section);
 
-  // Writes the changes of this object into the file as it is now. So changes that other
-  // programs made since it was read are kept.
+  // Writes the changes of this object into the file as it is now. So changes that other programs made since it was read
+  // are kept. This object doesn't take them over: otherwise, its program would write its own former values again.
   void Save();
+  // Makes the present values the known ones, without saving them. Call this after Set was called with all values that
+  // the program has read, and with the defaults of missing ones. Save then only writes what the user changes.
+  void CountAsKnown() { changes_.clear(); }
+  // Call this if the program can't use a value. The next Set then replaces it in the file, whatever the new value is.
+  void Refuse(std::string_view section, std::string_view key) const { refused_.emplace(section, key); }
 
  private:
   struct Change {
@@ -44,4 +50,5 @@ class Profile {
   std::string path_;
   Lines lines_;
   std::vector<Change> changes_;
+  mutable std::set<std::pair<std::string, std::string>> refused_;  // sections and keys
 };

@@ -61,6 +61,8 @@ class CWinApp : public CCmdTarget {
  private:
   int CheckOptions(const std::vector<std::string>& arguments, const std::string& program) const;
   void OnRecentFile(int id);
+  void ReadRecentFiles(const Profile& profile);
+  void ChangeRecentFiles(const std::function<void()>& change);
   void UpdateRecentFile(CCmdUI& ui);
 
   std::string name_;

@@ -253,6 +253,32 @@ TEST_F(TabwrightTest, ADeletedDatabaseIsRemovedWhenTheListIsSaved) {
   EXPECT_EQ(user_.asked.size(), 1u);  // the missing file was reported at the first start only
 }
 
+// A colleague's window adds a database, removes one and renames one while this window is open.
+TEST_F(TabwrightTest, TheListKeepsWhatAnotherWindowHasSaved) {
+  constexpr DatabaseType type = DatabaseType::Beam;
+  const auto list = [&](const char* file, DatabaseLists& lists) {
+    SaveFile(DataPath(file), ReadFile(DataPath("US lumber.oxb")));
+    lists.ScanDataFolder();
+    lists.InsertEntry(type, file, file, -1);
+    lists.WriteActiveList(type);
+  };
+  list("gone.oxb", app_->GetLists());
+  list("renamed.oxb", app_->GetLists());
+  DatabaseLists theirs(app_->GetProfile().GetPath(), app_->GetLists().GetFolder());
+  list("theirs.oxb", theirs);
+  std::filesystem::remove(DataPath("gone.oxb"));
+  theirs.ScanDataFolder();
+  theirs.RenameMaterial("renamed.oxb", "New name");
+  theirs.WriteActiveList(type);
+
+  list("mine.oxb", app_->GetLists());
+  app_->GetLists().WriteActiveList(type);
+  std::string own;
+  for (const DatabaseListEntry& entry : ReadDatabaseList(Profile(app_->GetProfile().GetPath()), type))
+    if (!entry.file.starts_with("US")) own += entry.material + "|";
+  EXPECT_EQ(own, "New name|mine.oxb|theirs.oxb|");
+}
+
 TEST_F(TabwrightTest, ChangesOfACopyAreDiscardedOnlyAfterAQuestion) {
   OpenCopy("Lumber-soft", "mine");
   EXPECT_TRUE(FileExists(DataPath("mine.oxb")));

@@ -20,8 +20,11 @@ std::optional<CRect> ReadWindowPlacement(const Profile& profile, std::string_vie
 }
 
 void SaveWindowPlacement(Profile& profile, std::string_view section, const std::optional<CRect>& place) {
-  if (place)
-    for (const auto& [key, edge] : Edges) profile.SetInt(section, key, static_cast<int>((*place).*edge));
+  if (place && place != ReadWindowPlacement(profile, section))
+    for (const auto& [key, edge] : Edges) {
+      profile.Remove(section, key);  // writes all edges: the file may have those of another window
+      profile.SetInt(section, key, static_cast<int>((*place).*edge));
+    }
   try {
     profile.Save();
   } catch (const SuiteError&) {

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr const char* section = "Building Defaults";
+constexpr const char *section = "Building Defaults", *snowKey = "Snow Load";
 constexpr ProfileChoice roofs[] = {{"Gable", 0}, {"Hip", 1}, {"Flat", 2}};
 
 ProfileKey Key(const char* name) {
@@ -48,7 +48,7 @@ void SiteKeys(BuildingDefaults& self, Visit&& key) {
   key(LoadKey("Interior Wall Dead Load"), self.gravity.interiorWall);
   key(LoadKey("Ceiling Dead Load"), self.gravity.ceiling);
   key(LoadKey("Roof Dead Load"), self.gravity.roof);
-  key(LoadKey("Snow Load"), self.gravity.snow);
+  key(LoadKey(snowKey), self.gravity.snow);
   key(LoadKey("Floor Live Load"), self.gravity.floorLive);
   key(Key("Snow Share").Within(0, 1), self.gravity.snowShare);
   key(Key("Gravity Area").As(Quantity::Area).Within(0, 1e9), self.gravity.area);
@@ -152,6 +152,9 @@ void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddo
 
 void BuildingDefaults::SaveToProfile(Profile& profile) const {
   BuildingDefaults written = *this;
+  if (IsCanada() && profile.Get(section, locationKey) != GetLocationName(location))
+    // Writes all values of the new place, since another window may have saved those of a third one.
+    for (const char* key : {provinceKey, locationKey, snowKey}) profile.Remove(section, key);
   SizeKeys(written, ProfileWriter(profile));
   SiteKeys(written, ProfileWriter(profile));
   for (const TextKey& text : textKeys) profile.Set(section, text.key, text.get(written));

@@ -346,6 +346,11 @@ void LayoutDesignSettings::Serialize(CArchive& archive) {
 }
 
 void LayoutDesignSettings::SaveToProfile(Profile& profile) const {
+  const auto differs = [&](const ProfileKey& key, int year) { return profile.GetInt(key.section, key.key) != year; };
+  const ProfileKey o86 = Key("O86 Edition"), nbc = Key("NBC Edition");
+  if (IsCanada() && (differs(o86, o86Edition) || differs(nbc, nbcEdition)))
+    // Writes both editions, since another window may have saved another pair.
+    for (const ProfileKey& key : {o86, nbc}) profile.Remove(key.section, key.key);
   ProfileKeys(*this, ProfileWriter(profile));
 }
 

@@ -27,7 +27,7 @@ EditedSettings ShareDraft(LayoutSettingsDraft& draft) {
 
 WLSettingsPage::WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows,
                                FindFault findFault)
-    : WSSettingsPage(form, part, ShareDraft(draft)),
+    : WSSettingsPage(form, part, ShareDraft(draft), /*savesAtFirst=*/part == SettingsPart::Options),
       form_(form),
       part_(part),
       draft_(draft),

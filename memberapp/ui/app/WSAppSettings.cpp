@@ -20,11 +20,16 @@
 
 namespace {
 
-// Copies the settings that these pages edit.
-void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
+// Copies the settings that these pages edit. `ofDocument`: the settings in `from` are those of an open document.
+void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to, bool ofDocument) {
   if (pages & SettingsPage::Company) to.company = from.company;
   if (pages & SettingsPage::Project) to.project = from.project;
-  if (pages & SettingsPage::Preferences) to.preferences = from.preferences;
+  if (pages & SettingsPage::Preferences) {
+    const WSavedPreferencesSettings former = std::exchange(to.preferences, from.preferences);
+    // The page saves its settings as default unless the user objects. That a document makes span tables is no reason
+    // for new documents to make them, too.
+    if (ofDocument) static_cast<WSavedPreferencesSettings&>(to.preferences) = former;
+  }
   if (pages & SettingsPage::Format) to.format = from.format;
   if (pages & SettingsPage::Notes) to.notes = from.notes;
   if (pages & SettingsPage::Design) {
@@ -154,7 +159,8 @@ void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
 void WSApp::SaveAsDefault(const SettingsDraft& draft) {
   if (draft.savedAsDefault == 0) return;
   const UNIT_SYSTEM formerUnits = GetSettings().format.UnitSystem;
-  workspace_->SaveAsDefault([&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
+  workspace_->SaveAsDefault(
+      [&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored, draft.hasDocument); });
   ApplyActiveSettings();
   if (draft.savedAsDefault & SettingsPage::View) {  // stores the default view of new plans
     ConceptViewOptions options = draft.view->options;

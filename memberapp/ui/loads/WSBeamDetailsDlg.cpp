@@ -79,6 +79,7 @@ void WSBeamDetailsDlg::OnOK() {
 void WSBeamDetailsDlg::OnSaveAsDefaults() {
   if (!fields_.Commit()) return;
   MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
+  workspace.LoadDefaultMembers();
   workspace.defaultMembers.TakeFloorOptions(*edited_);
   workspace.SaveAsDefault(
       [this](WSSettings& defaults) { defaults.gravity.SpanAdjustment = editedSettings_.gravity.SpanAdjustment; });

@@ -191,6 +191,7 @@ void WSLoadViewCommon<Host>::OnSaveDefaultLoads() {
   if (!CommitAll()) return;
   const MemberContent& content = GetMemberDoc().GetContent();
   MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
+  workspace.LoadDefaultMembers();
   if (!workspace.defaultMembers.TakeDefaultLoads(content.GetMember()))
     return TellUser(LoadText(LoadInputText::DefaultsTooLarge));
   workspace.SaveDefaultMembers();

@@ -10,7 +10,8 @@ enum : int { Form = 171, FirstNote = 1214, FirstSwitch = 1222 };
 // "Design Notes": texts that the user adds to reports.
 class WSNotePage : public WSSettingsPage {
  public:
-  explicit WSNotePage(SettingsDraft& draft) : WSSettingsPage(NoteForm::Form, SettingsPage::Notes, draft) {}
+  explicit WSNotePage(SettingsDraft& draft)
+      : WSSettingsPage(NoteForm::Form, SettingsPage::Notes, draft, /*savesAtFirst=*/true) {}
 
  protected:
   void Exchange(CDataExchange& exchange) override;

@@ -36,7 +36,7 @@ constexpr struct {
 }  // namespace
 
 WSOptionsPage::WSOptionsPage(SettingsDraft& draft)
-    : WSSettingsPage(OptionsForm::Form, SettingsPage::Preferences, draft) {
+    : WSSettingsPage(OptionsForm::Form, SettingsPage::Preferences, draft, /*savesAtFirst=*/true) {
   Preferences& preferences = settings_.preferences;
   OnChoice(OptionsForm::MemberResults, Notify::Clicked);
   // A run makes only one kind of table, so choosing one kind switches the other one off.

@@ -243,6 +243,10 @@ void CWinApp::OnAppExit() {
 void CWinApp::LoadRecentFiles(Profile& profile, int count) {
   profile_ = &profile;
   recentCount_ = std::min(count, recentMost);
+  ReadRecentFiles(profile);
+}
+
+void CWinApp::ReadRecentFiles(const Profile& profile) {
   recentFiles_.clear();
   for (int i = 1; i <= recentCount_; ++i)
     if (std::string path = profile.Get(recentSection, Format("File%d", i)); !path.empty())
@@ -250,22 +254,35 @@ void CWinApp::LoadRecentFiles(Profile& profile, int count) {
 }
 
 void CWinApp::AddToRecentFileList(const std::string& path) {
-  std::erase(recentFiles_, path);
-  recentFiles_.insert(recentFiles_.begin(), path);
-  if (int(recentFiles_.size()) > recentCount_) recentFiles_.resize(recentCount_);
-  if (!profile_) return;
-  for (size_t i = 0; i < recentFiles_.size(); ++i)
-    profile_->Set(recentSection, Format("File%d", int(i) + 1), recentFiles_[i]);
+  ChangeRecentFiles([&] {
+    std::erase(recentFiles_, path);
+    recentFiles_.insert(recentFiles_.begin(), path);
+    if (int(recentFiles_.size()) > recentCount_) recentFiles_.resize(recentCount_);
+  });
+}
+
+// Changes the list in the profile as it is now: other windows may have opened files, too.
+void CWinApp::ChangeRecentFiles(const std::function<void()>& change) {
+  // The list is only a convenience: if the profile cannot be read or written, the file must still open.
+  std::optional<Profile> now;
   try {
-    profile_->Save();
+    if (profile_) ReadRecentFiles(now.emplace(profile_->GetPath()));
   } catch (const SuiteError&) {
-    // The list is only a convenience: if the profile cannot be written, the file must still open.
+  }
+  change();
+  if (!now) return;
+  now->RemoveSection(recentSection);
+  for (size_t i = 0; i < recentFiles_.size(); ++i)
+    now->Set(recentSection, Format("File%d", int(i) + 1), recentFiles_[i]);
+  try {
+    now->Save();
+  } catch (const SuiteError&) {
   }
 }
 
 void CWinApp::OnRecentFile(int id) {
   const std::string path = recentFiles_[id - ID_FILE_RECENT];
-  if (!OpenDocumentFile(path) && !FileExists(path)) std::erase(recentFiles_, path);
+  if (!OpenDocumentFile(path) && !FileExists(path)) ChangeRecentFiles([&] { std::erase(recentFiles_, path); });
 }
 
 void CWinApp::UpdateRecentFile(CCmdUI& ui) {

@@ -37,7 +37,7 @@ TEST(Profile, WritingKeepsCommentsUnknownKeysAndWhatOthersWroteMeanwhile) {
   mine.Save();
   EXPECT_EQ(DecodeText(ReadFile(path)),
             "; kept\r\n[A]\r\nKey =two lines\r\nNew=0.1\r\n\r\n[B]\r\nx=y\r\nother=2\r\n[D]\r\n_;odd_]=[v]=\r\n");
-  EXPECT_EQ(mine.Get("B", "other"), "2");
+  EXPECT_EQ(mine.Get("B", "other"), "") << "Set must not write former values again";
   EXPECT_EQ(Profile(path).Get("D", "[;odd=]"), "[v]=");
 }
 

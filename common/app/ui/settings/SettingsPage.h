@@ -28,6 +28,7 @@ struct EditedSettings {
 // A page shows the copy each time it is opened, and writes into it when the user leaves the page.
 class WSSettingsPage : public CPropertyPage {
  protected:
+  // `savesAtFirst`: "Save as default" is ticked at first, because no document stores the settings of this page.
   WSSettingsPage(int form, unsigned bit, EditedSettings edited, bool savesAtFirst = false);
 
   virtual void Exchange(CDataExchange& exchange) = 0;

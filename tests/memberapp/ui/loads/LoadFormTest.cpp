@@ -202,6 +202,22 @@ TEST_P(LoadFormTest, ShowingLoadsChangesNothingAndSavedOptionsComeBackAfterARest
   EXPECT_EQ(Loads().GetSize(), 1);
 }
 
+TEST_P(LoadFormTest, SavingDefaultLoadsKeepsThoseOfAnotherWindow) {
+  NewLoaded();
+  const std::string path = WDefaultMembers::GetFilePath(app_->GetUserDataFolder());
+  const auto countLoads = [](WDefaultMembers& defaults, Usage usage) {
+    return defaults.GetMember(usage, WDefaultMembers::Set::General)->data.loads.GetSize();
+  };
+  WDefaultMembers theirs, saved;
+  theirs.GetMember(Usage::Column, WDefaultMembers::Set::General)->data.loads = Member().data.loads;
+  theirs.Save(path);
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Click(LoadOptionForm::SaveLoads);
+  saved.Load(path);
+  EXPECT_GT(countLoads(saved, Usage::Column), 0);
+  EXPECT_GT(countLoads(saved, Usage::Beam), 0);
+}
+
 TEST_P(LoadFormTest, OptionsAreAppliedToAnOpenConcept) {
   Window().Press("Alt+O");
   WSConceptDoc& plan = *WSConceptDoc::Find();

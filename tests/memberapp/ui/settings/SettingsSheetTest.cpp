@@ -132,6 +132,34 @@ TEST_P(SettingsSheet, DesignSettingsGoToTheActiveDocumentAndUnitsToAll) {
   EXPECT_NE(DisplayUnitSystem, before.format.UnitSystem);
 }
 
+// Another window saves its defaults while this one is open. Preferences and notes, which no file stores, also reach the
+// next start. That the open document makes span tables isn't a default.
+TEST_P(SettingsSheet, OkOnlyWritesWhatWasChangedInThisWindow) {
+  NewBeam().GetDocumentSettings().preferences.SpanTableMode = true;
+  WSSettings theirs;
+  theirs.company.Name = "Oak & Ash";
+  const auto limit = [](WLDefaultSettings& defaults) -> float& {
+    return defaults.DeflectionLimits[DeflectionLimitRow::Live][DeflectionLimitColumn::Beam];
+  };
+  limit(theirs.defaults) = 480;
+  Profile profile(app_->GetProfile().GetPath());
+  theirs.SaveAllToProfile(profile);
+  profile.Save();
+  Edit([](Driver& sheet) {
+    Turn(sheet, Preferences).Click(OptionsForm::StartColumn);
+    Turn(sheet, Defaults);
+    Turn(sheet, Company).Type(CompanyForm::Phone, "555 0100");
+    Turn(sheet, Notes).Type(NoteForm::FirstNote, "Keep dry.");
+  });
+  Start();
+  WSSettings settings = NewBeam().GetSettings();
+  EXPECT_EQ(settings.company.Name + settings.company.Phone, "Oak & Ash555 0100");
+  EXPECT_EQ(limit(settings.defaults), 480);
+  EXPECT_EQ(settings.notes.Notes[0].text, "Keep dry.");
+  EXPECT_EQ(settings.preferences.StartMode, DocumentKind::Column);
+  EXPECT_FALSE(settings.preferences.SpanTableMode);
+}
+
 TEST_P(SettingsSheet, WithoutADocumentTheValuesReachTheNextStart) {
   Edit([](Driver& sheet) {
     Driver preferences = Turn(sheet, Preferences);
@@ -180,8 +208,8 @@ TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance)
   }
 }
 
-// The name of the company is saved as default at once. The display units, and ratios shown
-// as percentages, only apply to the session.
+// The name of the company and the preferences are saved as default at once. The display units only apply to the
+// session.
 TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
   const WFormatSettings before = app_->GetSettings().format;
   NewBeam();
@@ -195,7 +223,7 @@ TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
   Start();
   EXPECT_EQ(app_->GetSettings().company.Name, "Oak & Ash");
   EXPECT_TRUE(app_->GetSettings().format == before);
-  EXPECT_FALSE(app_->GetSettings().preferences.ResultPercentage);
+  EXPECT_TRUE(app_->GetSettings().preferences.ResultPercentage);
 }
 
 TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
