@@ -40,6 +40,7 @@ ResultStore::ResultStore(const MemberContent& content, const WPreferencesSetting
     : kind_(content.GetDocumentKind()),
       documentPath_(place.documentPath),
       withCsv_(place.withCsv),
+      withReports_(place.withReports),
       output_{preferences.SaveFilesInProjectFolder, content.GetDocumentGuid()} {}
 
 std::string ResultStore::GetPath(ResultFile file) const {
@@ -78,8 +79,9 @@ void ResultStore::ReplaceReports(RunResults& results, MErrorArray& log) const {
 
 void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
   if (documentPath_.empty()) return;
-  ReplaceReports(results, log);
-  if (!withCsv_ && results.HasResults()) return;  // exported tables stay if this run writes none, unless it failed
+  if (withReports_) ReplaceReports(results, log);
+  // Exported tables stay if this run writes none, unless it failed. Those next to a request may be a document's.
+  if (!withCsv_ && (results.HasResults() || !withReports_)) return;
   for (ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
     Attempt(results, log,
             [&] { WriteCsv(results.csvTexts[static_cast<size_t>(file)], GetResultsCsvPath(documentPath_, file)); });

@@ -23,6 +23,6 @@ class ResultStore {
 
   DocumentKind kind_;
   std::string documentPath_;
-  bool withCsv_;
+  bool withCsv_, withReports_;
   OutputPlace output_;
 };

@@ -31,6 +31,7 @@ struct RunPlace {
   bool withCsv = false;  // also write the tables for other programs
   // Heading of the reports, if the document has a name but no file yet.
   std::string title = {};
+  bool withReports = true;  // false: tables are the only files, as the caller prints the report
 };
 
 struct RunResults {

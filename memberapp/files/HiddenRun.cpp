@@ -77,11 +77,12 @@ class HiddenDesign {
     if (kind == DocumentKind::Concept) RefuseKind(command_.file);
     if (!MemberWorkspace::CheckDatabase(kind)) return ExitCode::NoResult;
     MemberContent content = request.ReadMember(workspace_.settings, workspace_.defaultMembers, log_);
-    const std::string documentPath = workspace_.GetUntitledPath(kind);
-    if (!log_.IsEmpty()) return Refuse(content, documentPath);
+    // A report next to the request could replace that of a document with the same name.
+    const RunPlace place = GetPlace(command_.file, /*withReports=*/false);
+    if (!log_.IsEmpty()) return Refuse(content, place);
     const int loads = CountLoads(content);
-    const RunResults results = Run(content, documentPath);
-    if (CountLoads(content) < loads) return Refuse(content, documentPath);
+    const RunResults results = Run(content, place);
+    if (CountLoads(content) < loads) return Refuse(content, place);
     if (!command_.transferOutput.empty() && results.HasResults())
       request.WriteTransferOutput(command_.transferOutput, content, results);
     return ReportOutcome(results);
@@ -94,30 +95,34 @@ class HiddenDesign {
     std::optional<OpenedMember> opened = OpenMemberDocument(file.path, file.kind, workspace_, log_);
     if (!opened) return ExitCode::NoResult;
     // Refuses a file if the catalogue lacks its species or grade: the design would choose other ones.
-    if (!log_.IsEmpty()) return Refuse(opened->content, file.path);
+    const RunPlace place = GetPlace(file.path, /*withReports=*/true);
+    if (!log_.IsEmpty()) return Refuse(opened->content, place);
     const int loads = CountLoads(opened->content);
-    const RunResults results = Run(opened->content, file.path);
-    return CountLoads(opened->content) < loads ? Refuse(opened->content, file.path) : ReportOutcome(results);
+    const RunResults results = Run(opened->content, place);
+    return CountLoads(opened->content) < loads ? Refuse(opened->content, place) : ReportOutcome(results);
   }
 
  private:
-  // Ends a run that can't design the member: deletes the reports of earlier runs, shows
+  RunPlace GetPlace(const std::string& path, bool withReports) const {
+    return {.documentPath = path, .withCsv = command_.mode == Switch::DesignWithCsv, .withReports = withReports};
+  }
+
+  // Ends a run that can't design the member: deletes the results of earlier runs, shows
   // the messages, and returns the exit code.
-  int Refuse(const MemberContent& content, const std::string& documentPath) {
+  int Refuse(const MemberContent& content, const RunPlace& place) {
     RunResults none;
-    ResultStore(content, workspace_.settings.preferences, {documentPath}).Replace(none, log_);
+    ResultStore(content, workspace_.settings.preferences, place).Replace(none, log_);
     log_.ShowAndEmpty();
     return ExitCode::NoResult;
   }
 
-  RunResults Run(MemberContent& content, const std::string& documentPath) {
-    const RunPlace place{documentPath, command_.mode == Switch::DesignWithCsv};
+  RunResults Run(MemberContent& content, const RunPlace& place) {
     RunResults results = RunMember(content, workspace_.settings, place, log_);
     log_.ShowAndEmpty();
-    // The design of an XML file has no folder of its own, so the user must be told where its tables are.
+    // The names of tables contain the version of the program, so the user is told where they are.
     for (const ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
       if (results.filesWritten && !results.csvTexts[static_cast<size_t>(file)].empty())
-        TellUser(Format(LoadText(DocumentText::TableSaved), GetResultsCsvPath(documentPath, file)),
+        TellUser(Format(LoadText(DocumentText::TableSaved), GetResultsCsvPath(place.documentPath, file)),
                  Severity::Information);
     return results;
   }

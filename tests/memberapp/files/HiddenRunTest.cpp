@@ -27,7 +27,6 @@ TEST_F(HiddenRun, TheExampleBeamHasTheRatiosOfTheHandCalculation) {
   EXPECT_EQ(Answered(answer_, "Analysis/Design Ratio-Deflection Live"), std::vector{0.351});
   EXPECT_NEAR(Answered(answer_, "Downward Reaction-Support 1").at(0), 289.35 * (6 + 1.75 / 12), 3);
   EXPECT_NE(printed_.find("D.Fir-L"), std::string::npos);
-  EXPECT_EQ(ReadTextFile(folder_ / "user/Fendral/OXR/USA/12/Untitled.qbc"), printed_);
 }
 
 TEST_P(HiddenRunIn, TheExitCodeReportsWhetherTheDesignPassed) {
@@ -329,9 +328,22 @@ TEST_F(HiddenRun, ADesignDoesNotChangeTheFileOfItsDocument) {
   EXPECT_EQ(Hidden({"-r", path}), ExitCode::Passes);
   EXPECT_EQ(ListFiles(folder_.path, "Deck*Design Check.csv").size(), 1u);
   EXPECT_EQ(ReadFile(path), saved);
-  EXPECT_EQ(Hidden({"-r", Write(FloorBeam())}), ExitCode::Passes);
-  EXPECT_NE(Told().find("user/Fendral/OXR/USA/12/Untitled OXR"), std::string::npos)
-      << "where the tables are: " << Told();
+}
+
+// The tables of a request are next to it, whoever runs at the same time. A document of the same name keeps its report.
+TEST_F(HiddenRun, ARequestLeavesOnlyItsTablesNextToIt) {
+  const std::string request = Write(FloorBeam(), "B7.xml"), report = folder_ / "B7.qbc";
+  SaveTextFile(report, "of the document B7.qzbu");
+  EXPECT_EQ(Hidden({"-r", request}), ExitCode::Passes);
+  EXPECT_EQ(ListFiles(folder_.path, "B7 OXR*.csv").size(), 2u);
+  EXPECT_NE(Told().find(folder_ / "B7 OXR"), std::string::npos) << "where the tables are: " << Told();
+  EXPECT_NE(printed_.find("\nB7 "), std::string::npos) << "the name in the report";
+  EXPECT_EQ(Hidden({"-x", Write({"Species=Unknown", ""}, "B7.xml"), answer_}), ExitCode::NoResult);
+  EXPECT_EQ(ListFiles(folder_.path, "B7 OXR*.csv").size(), 2u);
+  EXPECT_EQ(Hidden({"-r", request}), ExitCode::NoResult);
+  EXPECT_TRUE(ListFiles(folder_.path, "B7 OXR*.csv").empty());
+  EXPECT_EQ(ReadTextFile(report), "of the document B7.qzbu");
+  EXPECT_TRUE(ListFiles(folder_ / "user/Fendral/OXR/USA/12", "Untitled*").empty());
 }
 
 TEST_F(HiddenRun, AMemberThatLostALoadIsNotDesigned) {
@@ -375,9 +387,10 @@ TEST_F(HiddenRun, ResultsOfAnotherProgramAreNotReplaced) {
   CreateFolders(data);
   const FileLock other(JoinPath(data, ".untitled-1"));
   SaveTextFile(JoinPath(data, "Untitled.qbc"), "of the other program");
-  EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::Passes) << Told();
+  MemberContent content = Read(FloorBeam());
+  EXPECT_TRUE(Design(content, {Workspace().GetUntitledPath(DocumentKind::Beam)}).Passed());
   EXPECT_EQ(ReadTextFile(JoinPath(data, "Untitled.qbc")), "of the other program");
-  EXPECT_EQ(ReadTextFile(JoinPath(data, "Untitled 2/Untitled.qbc")), printed_);
+  EXPECT_TRUE(FileExists(JoinPath(data, "Untitled 2/Untitled.qbc")));
 }
 
 TEST_P(HiddenRunIn, SixteenSimultaneousRunsWithANewDataFolderAllSucceed) {
