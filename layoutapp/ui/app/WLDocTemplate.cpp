@@ -41,6 +41,7 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
     return former;
   }
   CommitInput();
+  if (isOpen) former->PutLogsBack();  // the new document reads them
   // Opening a building adds its standard walls. They leave again if the former building stays open.
   const LayoutWorkspace::StateInUse before = workspace.GetStateInUse();
   workspace.FollowMaterialsAndProducts();

@@ -363,7 +363,7 @@ void WLDocument::PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file, bo
 }
 
 void WLDocument::OnCloseDocument() {
-  PutLogsBack(saved_, GetRunPlace(), HasFileChanged());
+  PutLogsBack();
   CDocument::OnCloseDocument();
 }
 

@@ -55,6 +55,8 @@ class WLDocument : public CDocument {
   bool OnOpenDocument(const std::string& path) override;
   // Removes the standard walls of the building that was open before this one.
   void DropFormerStandardWalls();
+  // Writes the logs of the loads and the design in the file next to it again, in place of those of unsaved runs.
+  void PutLogsBack() const { PutLogsBack(saved_, GetRunPlace(), HasFileChanged()); }
   bool OnSaveDocument(const std::string& path) override;
   void OnCloseDocument() override;
   bool DoSave(const std::string& path, bool replace = true) override;

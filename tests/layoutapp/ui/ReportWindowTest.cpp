@@ -141,7 +141,8 @@ TEST_P(ReportWindow, UnsavedLoadsDoNotChangeTheLogsOfTheFile) {
   ASSERT_TRUE(Doc().DoSave(path));
   const std::string ofFile = Doc().GetLogText(LayoutTab::WindLog);
   ASSERT_NE(ofFile, "");
-  for (const bool savedElsewhere : {false, true}) {
+  enum How { Closed, OpenedAgain, SavedElsewhere };
+  for (const How how : {Closed, OpenedAgain, SavedElsewhere}) {
     Doc().Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
       content.structure.site.wind.speed *= 1.1f;
       content.structure.site.wind.pressure *= 1.1f;
@@ -150,15 +151,15 @@ TEST_P(ReportWindow, UnsavedLoadsDoNotChangeTheLogsOfTheFile) {
     Window().Run([&] { Doc().GenerateLoads(); });
     const std::string later = Doc().GetLogText(LayoutTab::WindLog);
     ASSERT_NE(later, ofFile);
-    if (savedElsewhere) {
+    if (how == SavedElsewhere) {
       ASSERT_TRUE(Doc().DoSave(PathOf("other" + extension)));
       EXPECT_NE(ReadTextFile(PathOf("other.tvw")), ofFile);
     }
-    const ScriptedUser leaves{Answer::No};
-    Window().Choose(ID_FILE_CLOSE).Settle();
-    EXPECT_EQ(leaves.asked.size(), savedElsewhere ? 0u : 1u);
+    const ScriptedUser discards{how == OpenedAgain ? Answer::Yes : Answer::No};
+    if (how != OpenedAgain) Window().Choose(ID_FILE_CLOSE).Settle();
     ASSERT_TRUE(app_->OpenDocumentFile(path));
-    EXPECT_EQ(Doc().GetLogText(LayoutTab::WindLog), ofFile) << savedElsewhere;
+    EXPECT_EQ(discards.asked.size(), how == SavedElsewhere ? 0u : 1u);
+    EXPECT_EQ(Doc().GetLogText(LayoutTab::WindLog), ofFile) << how;
   }
 }
 
