@@ -2,6 +2,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "common/materials/DatabaseList.h"
+#include "common/materials/MaterialDatabase.h"
 #include "memberapp/files/MemberFiles.h"
 #include "platform/core/FileLock.h"
 #include "platform/core/Path.h"
@@ -375,11 +377,18 @@ TEST_F(HiddenRun, JoistsWithoutASpacingAreNotDesigned) {
 
 TEST_F(HiddenRun, MaterialsOfTheOtherCountryAreReportedAndNotUsed) {
   ASSERT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::Passes);
-  const std::vector<std::string> own = ListFiles(folder_ / "user/Fendral/OXR/USA/12", "US lumber.oxb");
-  ASSERT_EQ(own.size(), 1u);
-  SaveFile(own[0], ReadFile(BuildPath("installed/Canada/Database/CA lumber.oxb")));
+  const std::string data = folder_ / "user/Fendral/OXR/USA/12";
+  MaterialDatabase canadian = ReadDatabase(BuildPath("installed/Canada/Database/CA lumber.oxb"));
+  canadian.material.custom = true;
+  WriteDatabase(canadian, JoinPath(data, "Mine.oxb"));
+  Profile list(JoinPath(data, "Database.ini"));
+  std::vector<DatabaseListEntry> entries = ReadDatabaseList(list, DatabaseType::Beam);
+  for (DatabaseListEntry& entry : entries)
+    if (entry.file == "US lumber.oxb") entry.file = "Mine.oxb";
+  WriteDatabaseList(list, DatabaseType::Beam, entries);
+  list.Save();
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::NoResult);
-  EXPECT_NE(Told().find("US lumber.oxb"), std::string::npos) << Told();
+  EXPECT_NE(Told().find("Mine.oxb"), std::string::npos) << Told();
 }
 
 TEST_F(HiddenRun, ResultsOfAnotherProgramAreNotReplaced) {
