@@ -1,6 +1,7 @@
 #include "layoutapp/choices/loads/NewLoad.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <iterator>
 
 #include "building/forces/LoadCases.h"
@@ -54,20 +55,6 @@ FieldState ShowLevels(int control, int count, int chosen) {
 
 bool IsWindOnArea(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area && load.GetLoadType() == WindShear;
-}
-
-// Returns the lowest and the highest level on which any of these shear lines has walls; nothing if there are no walls.
-std::optional<ShownLevels> FindLevelsWithWalls(const WStructure& structure, const std::vector<int>& lines) {
-  std::optional<ShownLevels> found;
-  for (const int line : lines) {
-    if (line < 0 || line >= std::ssize(structure.lines)) continue;
-    for (const int wall : structure.lines[line].walls) {
-      const int level = structure.walls.GetAt(wall)->level;
-      if (!found) found = {level, level};
-      found = {std::min(found->first, level), std::max(found->last, level)};
-    }
-  }
-  return found;
 }
 
 }  // namespace
@@ -240,24 +227,32 @@ void NewLoad::SuggestWidth(const LayoutInput& input) {
     load_.SetTributaryWidth(GetHeightInWind(input.GetStructure(), std::min(firstLevel_, lastLevel_)));
 }
 
-// Suggests levels until the user chooses some: those for which the dialog was opened. Uplift and dead loads act on
-// walls, so they begin with the levels on which the shear line has walls.
+// Suggests levels until the user chooses some: those for which the dialog was opened. Uplift and dead loads get one
+// level only, since the design takes them down to the walls below.
 void NewLoad::SuggestLevels(const LayoutInput& input) {
   if (hasOwnLevels_) return;
-  const WStructure& structure = input.GetStructure();
   firstLevel_ = suggested_.first;
   lastLevel_ = suggested_.last;
   const bool actsOnWalls = load_.GetLoadType() == WindUplift || load_.GetLoadType() == Dead;
-  if (actsOnWalls && !StandsOnRoof(input)) {
-    std::vector<int> lines;
-    if (load_.GetExtentKind() == WExtentKind::Wall)
-      for (const int wall : walls_) lines.push_back(FindLineOfWall(structure.lines, wall));
-    else
-      lines.push_back(line_);
-    if (const std::optional<ShownLevels> levels = FindLevelsWithWalls(structure, lines))
-      for (int* level : {&firstLevel_, &lastLevel_}) *level = std::clamp(*level, levels->first, levels->last);
-  }
+  if (actsOnWalls && !StandsOnRoof(input)) firstLevel_ = lastLevel_ = ChooseLevelOnWalls(input);
   load_.SetLevel(std::min(firstLevel_, lastLevel_));
+}
+
+// Returns the level on which uplift or a dead load begins to act: that of the walls that the user has selected. On
+// another shear line, uplift acts on the highest level with walls, as it comes from the roof. A dead load acts on the
+// level of the plan there, or on the nearest one with walls.
+int NewLoad::ChooseLevelOnWalls(const LayoutInput& input) const {
+  const WStructure& structure = input.GetStructure();
+  const bool isSelected = !walls_.empty() && !input.editor.GetSelection().wallsOfLoad &&
+                          line_ == FindLineOfWall(structure.lines, walls_.front());
+  if (load_.GetExtentKind() == WExtentKind::Wall || isSelected) return structure.walls.GetAt(walls_.front())->level;
+  const int shown = input.GetContent().level;
+  std::vector<int> levels;
+  if (line_ < std::ssize(structure.lines))
+    for (const int wall : structure.lines[line_].walls) levels.push_back(structure.walls.GetAt(wall)->level);
+  if (levels.empty()) return shown;
+  if (load_.GetLoadType() == WindUplift) return std::ranges::max(levels);
+  return std::ranges::min(levels, {}, [&](int level) { return std::abs(level - shown); });
 }
 
 // Adapts the load to the chosen levels. The height that wind acts on becomes that of the

@@ -40,6 +40,7 @@ class NewLoad {
   void PlaceAnew(const LayoutInput& input);
   void ChangeLevels(const LayoutInput& input);
   void SuggestLevels(const LayoutInput& input);
+  int ChooseLevelOnWalls(const LayoutInput& input) const;
   bool KeepSource();
   void ReturnToSource();
   void ChangeType(WLoadType type);

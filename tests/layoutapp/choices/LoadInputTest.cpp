@@ -365,14 +365,15 @@ TEST_P(LoadInput, ANewLoadBeginsWithTheLevelsOfTheList) {
   EXPECT_EQ(Loads()[8]->GetLevel(), 2);
 }
 
-// Uplift and dead loads begin with the levels on which the chosen shear line has walls. Levels that the user has chosen
-// stay.
-TEST_P(LoadInput, UpliftBeginsWithTheLevelsOfItsShearLine) {
+// The design takes uplift and dead loads down to the walls below. A second load there would count twice, so these loads
+// begin with one level. Levels that the user has chosen stay.
+TEST_P(LoadInput, UpliftAndDeadLoadsBeginWithOneLevel) {
   const auto getLevels = [&](const NewLoad& load) {
     const FieldStates fields = load.Describe(input_);
     return std::pair(FindField(fields, NewLoadForm::FirstLevel)->choices->selected + 1,
                      FindField(fields, NewLoadForm::LastLevel)->choices->selected + 1);
   };
+  constexpr int Wind = NewLoadForm::Type[1], Uplift = NewLoadForm::Type[3], Dead = NewLoadForm::Type[4];
   const std::vector<WShearLine>& lines = content_.structure.lines;
   std::array<int, 2> chosen{-1, -1};  // a line with walls on level 1 only, and a line with walls on both levels
   for (int line = 0; line < std::ssize(lines); ++line) {
@@ -382,18 +383,34 @@ TEST_P(LoadInput, UpliftBeginsWithTheLevelsOfItsShearLine) {
   }
   const auto [ofWing, ofHouse] = chosen;
   ASSERT_TRUE(ofWing >= 0 && ofHouse >= 0);
-  NewLoad load(input_, nullptr, ShownLevels{1, 2});
-  load.Apply(input_, {.control = NewLoadForm::Type[3]});  // uplift
-  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = ofWing});
-  EXPECT_EQ(getLevels(load), std::pair(1, 1));
-  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = ofHouse});
-  EXPECT_EQ(getLevels(load), std::pair(1, 2));
-  load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = ofWing});
-  load.Apply(input_, {.control = NewLoadForm::Type[1]});  // wind on the building
-  EXPECT_EQ(getLevels(load), std::pair(1, 2));
-  load.Apply(input_, {.control = NewLoadForm::FirstLevel, .index = 1});
-  load.Apply(input_, {.control = NewLoadForm::Type[3]});
-  EXPECT_EQ(getLevels(load), std::pair(2, 2));
+  const auto findWall = [&](int line, int level) {
+    const std::vector<int>& walls = lines[line].walls;
+    return *std::ranges::find(walls, level, [&](int wall) { return content_.structure.walls[wall]->level; });
+  };
+  struct Case {
+    int plan;      // level of the plan
+    int selected;  // level of the selected wall on the line of the house; 0: no wall is selected
+    int type, line, expected;
+  };
+  for (const Case& each : {Case{1, 0, Uplift, ofWing, 1}, Case{1, 0, Uplift, ofHouse, 2}, Case{2, 0, Uplift, ofWing, 1},
+                           Case{1, 0, Dead, ofHouse, 1}, Case{2, 0, Dead, ofHouse, 2}, Case{2, 0, Dead, ofWing, 1},
+                           Case{1, 1, Uplift, ofHouse, 1}, Case{1, 1, Dead, ofHouse, 1}, Case{2, 2, Uplift, ofHouse, 2},
+                           Case{2, 2, Dead, ofHouse, 2}, Case{2, 2, Dead, ofWing, 1}}) {
+    SCOPED_TRACE(testing::Message() << "plan " << each.plan << ", selected " << each.selected << ", type " << each.type
+                                    << ", line " << each.line);
+    content_.level = each.plan;
+    editor_.Select(each.selected ? LayoutSelection{.walls = {findWall(ofHouse, each.selected)}} : LayoutSelection());
+    NewLoad load(input_, nullptr, ShownLevels{1, 2});
+    load.Apply(input_, {.control = each.type});
+    load.Apply(input_, {.control = NewLoadForm::Source, .index = 0});
+    load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = each.line});
+    EXPECT_EQ(getLevels(load), std::pair(each.expected, each.expected));
+    load.Apply(input_, {.control = Wind});
+    EXPECT_EQ(getLevels(load), std::pair(1, 2));
+    load.Apply(input_, {.control = NewLoadForm::FirstLevel, .index = 1});
+    load.Apply(input_, {.control = each.type});
+    EXPECT_EQ(getLevels(load), std::pair(2, 2));
+  }
 }
 
 // Files can't store loads along a skew line. So a load on a skew wall is placed along x, halfway between the ends of
