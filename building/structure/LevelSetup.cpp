@@ -148,11 +148,7 @@ class LevelCopy {
 
   int CopyWall(int source) {
     const WShearWall& below = *structure_.walls.GetAt(source);
-    const WBlock* block = structure_.blocks[below.blockIndex];
-    const bool asModel = block && Reaches(*block) && !below.IsInterior() && below.type != WallType::NotShearWall;
-    const WShearWall& model = asModel ? ChooseModel(*block, to_, models_) : below;
-    const int made =
-        AddWall(structure_, to_, below.GetLowEnd(), below.GetHighEnd(), &model == &models_.exterior ? below : model);
+    const int made = AddWall(structure_, to_, below.GetLowEnd(), below.GetHighEnd(), ChooseModelAbove(below));
     if (made == -1) return -1;
     WShearWall& wall = *structure_.walls.GetAt(made);
     wall.interior = below.interior;
@@ -235,6 +231,18 @@ class LevelCopy {
   }
 
  private:
+  // Returns the wall that gives the wall above `below` its construction. This is `below` itself, except on the highest
+  // storey, which may have a model of its own, and above a proprietary wall. That may be the concrete wall of a
+  // basement, whose strength the next storey doesn't have.
+  const WShearWall& ChooseModelAbove(const WShearWall& below) const {
+    if (below.IsProprietary() && below.IsInterior())
+      return below.GetOrientation() == WLineOrientation::Skew ? models_.skew : models_.interior;
+    const WBlock* block = structure_.blocks[below.blockIndex];
+    const bool asModel = block && Reaches(*block) && !below.IsInterior() && below.type != WallType::NotShearWall;
+    const WShearWall& model = asModel ? ChooseModel(*block, to_, models_) : models_.exterior;
+    return &model == &models_.exterior && !below.IsProprietary() ? below : model;
+  }
+
   // Adds an exterior wall where no wall of the level below can be copied, as above the roof of a lower wing. Walls of
   // the highest storey may have a model of their own. All others are built like the walls below.
   void CloseOutline(const OuterSide& place) {

@@ -452,13 +452,23 @@ void LayoutEditor::SetLevel(int level) {
   Announce(LayoutHint::LevelChanged);
 }
 
+// Replaces proprietary standard walls by the built-in ones. A standard wall becomes proprietary if its design group is
+// entered as the concrete walls of a basement, and the walls of the next storey don't have their strength.
+static WallModels ReplaceProprietary(WallModels models, int o86Edition) {
+  constexpr int Exterior = 0, Interior = 3;  // numbers of the built-in standard walls
+  if (models.exterior.IsProprietary()) models.exterior = WShearWall(Exterior, o86Edition);
+  if (models.interior.IsProprietary()) models.interior = WShearWall(Interior, o86Edition);
+  return models;
+}
+
 Refusal LayoutEditor::CopyLevelUp() {
   const int from = GetHighestLevelWithWalls(content_.structure);
   const int top = content_.structure.GetLevelCount();
   if (from == 0 || from >= top) return {};
   const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
-    const UnfitOpenings unfit =
-        ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
+    const UnfitOpenings unfit = ::CopyLevelUp(
+        content.structure, from, from + 1,
+        ReplaceProprietary(getWallModels ? getWallModels() : WallModels(), content.settings.design.o86Edition));
     TellUnfitOpenings({cutOpenings_.AddCopied(content.structure, from, from + 1), unfit.lost});
     if (!unfit.narrowed.empty()) Tell(Format(LoadText(LayoutText::OpeningsNarrowed), unfit.narrowed));
     if (const std::string left = NameWallsWithoutUpperOne(content.structure, from); !left.empty())

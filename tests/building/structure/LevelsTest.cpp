@@ -80,19 +80,36 @@ TEST_F(Levels, OfOneBlockHaveFourWallsEach) {
   EXPECT_EQ(GetHighestLevelWithWalls(structure), 2);
 }
 
-TEST_F(Levels, AStandardTopStoreyAboveProprietaryWallsHasHolddowns) {
+// The concrete walls of a basement are entered as proprietary walls. The wood walls above don't have their strength.
+TEST_F(Levels, AboveProprietaryWallsStandStandardWalls) {
   AddBlock({0, 0}, {40, 24}, 2);
   SetUpLevel(structure, 1, models);
-  WallConstruction bought = GetConstruction(*structure.walls[0]);
-  bought.type = WallType::Proprietary;
-  SetConstruction(*structure.walls[0], bought);
+  ASSERT_EQ(AddWall(structure, 1, WPoint(20, 0) * Foot, WPoint(20, 24) * Foot, models.interior), 4);
+  structure.walls[4]->interior = WFrameInterior::Interior;
+  for (const int wall : {0, 4}) {
+    WallConstruction concrete = GetConstruction(*structure.walls[wall]);
+    concrete.type = WallType::Proprietary;
+    SetConstruction(*structure.walls[wall], concrete);
+  }
   structure.walls[1]->ends[0].holddown = NoRestraint;  // the user has removed this hold-down
-  models.topStorey = WShearWall(0, -1);
-  CopyLevelUp(structure, 1, 2, models);
-  ASSERT_EQ(structure.walls.GetSize(), 8);
-  EXPECT_FALSE(structure.walls[4]->IsProprietary());
-  EXPECT_EQ(structure.walls[4]->ends[0].holddown, DefaultRestraint);
-  EXPECT_EQ(structure.walls[5]->ends[0].holddown, NoRestraint);
+  models.exterior.spacing = 12, models.interior.spacing = 24;
+  const WStructure basement = structure;
+  for (const bool ownTopStorey : {false, true}) {
+    SCOPED_TRACE(ownTopStorey);
+    structure = basement;
+    if (ownTopStorey) models.topStorey = WShearWall(0, -1), models.topStorey->spacing = 19.2f;
+    CopyLevelUp(structure, 1, 2, models);
+    ASSERT_EQ(structure.walls.GetSize(), 10);
+    const WShearWall &above = *structure.walls[5], &beside = *structure.walls[6], &inner = *structure.walls[9];
+    EXPECT_FALSE(above.IsProprietary());
+    EXPECT_EQ(above.ends[0].holddown, DefaultRestraint);
+    EXPECT_EQ(above.spacing, ownTopStorey ? 19.2f : 12);
+    EXPECT_EQ(beside.ends[0].holddown, NoRestraint);
+    EXPECT_EQ(beside.spacing, ownTopStorey ? 19.2f : basement.walls[1]->spacing);
+    EXPECT_FALSE(inner.IsProprietary());
+    EXPECT_TRUE(inner.IsInterior());
+    EXPECT_EQ(inner.spacing, 24);
+  }
 }
 
 struct PlanCase {

@@ -699,6 +699,21 @@ TEST_P(LayoutEditing, EachStepIsOfferedOnceThePreviousOneIsDone) {
   EXPECT_EQ(content_.level, 1);
 }
 
+// A basement may be entered by making the design group of its walls proprietary. The user's standard wall then is
+// proprietary too, but the walls above the basement are of wood.
+TEST_P(LayoutEditing, TheStoreyAboveABasementIsNotProprietary) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  WallModels models;
+  for (WShearWall* wall : {&models.exterior, &models.interior}) wall->type = WallType::Proprietary;
+  editor_.getWallModels = [&] { return models; };
+  for (WShearWall* wall : content_.structure.walls) wall->type = WallType::Proprietary;
+  ASSERT_FALSE(editor_.CopyLevelUp());
+  ASSERT_EQ(content_.structure.walls.GetSize(), 8);
+  for (const WShearWall* wall : content_.structure.walls)
+    EXPECT_EQ(wall->type, wall->level == 1 ? WallType::Proprietary : WallType::Segmented);
+}
+
 // Makes random changes to a growing building, and compares the states that undo can reach with the former ones.
 TEST_P(LayoutEditing, UndoAndRedoRestoreEveryStateAfterRandomChanges) {
   std::mt19937 random(7);
