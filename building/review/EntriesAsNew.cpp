@@ -1,7 +1,6 @@
 // Warns of default values that nobody has changed, and that are unsafe for many buildings.
 #include <algorithm>
 #include <array>
-#include <initializer_list>
 
 #include "building/framing/StudSpecies.h"
 #include "building/lateral/FindingCode.h"
@@ -109,6 +108,14 @@ std::string FindPlaceOfSnow(const LateralRun& run) {
   return elsewhere ? GetLocationName(place.location) : "";
 }
 
+// US: true if the default snow load is part of the generated seismic weight. In the mountains the snow weighs several
+// times as much. In Canada the snow load is that of the chosen place.
+bool HasSnowAsNew(const LateralRun& run) {
+  const float share = run.input.settings.buildingDefaults.gravity.snowShare;
+  return !run.canada && share > 0 &&
+         HasWeight(run.structure, WLoadSource::Snow, BuildingDefaults().gravity.snow * share);
+}
+
 // Canada: returns the default town if the site has its wind, but accelerations of another place; otherwise an
 // empty text. For the 2020 code accelerations are entered, and the wind stays that of the default town until
 // a place is chosen. It may be half as strong as the real wind. Accelerations of 2020 are 1.3 to 4 times
@@ -196,9 +203,9 @@ float GetEnteredMass(const LateralRun& run) {
 // Warns of default values that nobody has changed, unless the user has confirmed them.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
-  const auto tell = [&](EntryAsNew entry, std::initializer_list<float> values, std::string text) {
+  const auto tell = [&](EntryAsNew entry, const std::vector<float>& values, std::string text) {
     ConfirmedEntry found{static_cast<float>(entry)};
-    found.insert(found.end(), values);
+    found.insert(found.end(), values.begin(), values.end());
     if (std::ranges::find(run.input.confirmed, found) == run.input.confirmed.end())
       run.Warn({.code = FindingCode::EntriesAsNew, .values = std::move(found), .subject = std::move(text)});
   };
@@ -222,7 +229,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
   else if (const std::string site = FindSiteAsNew(run); !site.empty())
     tell(EntryAsNew::Site, {wind}, "the site: " + site);
   if (HasTerrainAsNew(run))
-    tell(EntryAsNew::Terrain, {}, "rough terrain: in open country the wind is up to 29 % stronger");
+    tell(EntryAsNew::Terrain, {wind}, "rough terrain: in open country the wind is up to 29 % stronger");
   if (HasInnerWallsAsNew(run))
     tell(EntryAsNew::InnerWalls, {}, "interior walls are designed as shear walls: make partitions non-shearwalls");
   if (const IProduct* lumber = FindStudsAsNew(run.structure))
@@ -247,9 +254,9 @@ void TellOfEntriesAsNew(LateralRun& run) {
     tell(EntryAsNew::EnteredMasses, {mass},
          "the building masses that you entered include no masonry or concrete: LTRP 4.1.5 permits wood walls to resist "
          "the seismic force of masonry or concrete in one story only, or in two stories under certain conditions");
-  // Lists the parts of the building that have the default weight, that of bare wood. `%2` and `%3` stand for the
-  // weights of floors and roofs, which are written in the display units. NBC 4.1.8.2 counts at least 0.5 kN/m2 for
-  // partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  // Lists the parts of the building that have the default weight, that of bare wood. `%2`, `%3` and `%4` stand for the
+  // weights of floors, roofs and snow, which are written in the display units. NBC 4.1.8.2 counts at least 0.5 kN/m2
+  // for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
   const auto addBare = [&](const std::string& part) { AppendToList(bare, part); };
   const BuildingDefaults asNew;
@@ -261,7 +268,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
     if (!HasVeneer(run.structure)) addBare("exterior walls without masonry veneer");
   }
   if (hasRoofs) addBare("roofs of %3 (excluding ceilings)");
-  if (!bare.empty())
-    tell(EntryAsNew::Weights, {hasFloors ? asNew.gravity.floor : 0, hasRoofs ? asNew.gravity.roof : 0},
-         "seismic weight: " + bare);
+  std::vector<float> weights{hasFloors ? asNew.gravity.floor : 0, hasRoofs ? asNew.gravity.roof : 0};
+  if (HasSnowAsNew(run)) {
+    addBare("snow of %4");
+    weights.push_back(asNew.gravity.snow);
+  }
+  if (!bare.empty()) tell(EntryAsNew::Weights, weights, "seismic weight: " + bare);
 }

@@ -85,6 +85,7 @@ struct ReportHouse {
     DesignInput input;
     input.settings.design = settings;
     input.defaultHolddown = holddown;
+    input.confirmed = content.confirmedEntries;
     WProgress progress;
     results.design = std::make_shared<BuildingDesignResults>(DesignBuilding(content.structure, input, progress));
     results.settings.design = settings;

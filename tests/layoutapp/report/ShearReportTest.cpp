@@ -427,8 +427,9 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
       if (IsCanada()) house.content.structure.site.wind.exposure = 1;
       if (IsCanada() && !asNew) house.content.structure.site.wind.terrainDistance = 0.9f;
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
+      weights.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
       if (!asNew)
-        for (const GravityKind kind : {GravityKind::Floor, GravityKind::Roof})
+        for (const GravityKind kind : {GravityKind::Floor, GravityKind::Roof, GravityKind::Snow})
           weights.gravityIntensities[static_cast<size_t>(kind)] *= 2;
       house.Generate(weights);
       house.Design();
@@ -453,6 +454,7 @@ TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       EXPECT_EQ(entries.find("rough terrain") != std::string::npos, region == REGION::Canada);
+      EXPECT_EQ(entries.find("snow of 40") != std::string::npos, region == REGION::USA) << entries;
       for (const char* entry : {"studs of D.Fir-L", "interior walls", "as deep as exterior studs",
                                 "partitions that are not drawn", "excluding ceilings"})
         EXPECT_NE(entries.find(entry), std::string::npos) << entries;
@@ -486,7 +488,40 @@ TEST(BuildingReport, CanadianBuildingsAskToConfirmRoughTerrain) {
       return finding.code == FindingCode::EntriesAsNew && finding.subject.find("29 % stronger") != std::string::npos;
     };
     EXPECT_EQ(std::ranges::any_of(house.results.design->findings, asks), c.asks) << c.terrain << ", " << c.distance;
+    // The answer holds for this place. Another place has another wind pressure.
+    for (const RunFinding& finding : house.results.design->findings)
+      if (asks(finding)) house.content.confirmedEntries.push_back(finding.values);
+    house.Design();
+    EXPECT_FALSE(std::ranges::any_of(house.results.design->findings, asks));
+    site.wind.pressure *= 1.1f;
+    house.GenerateAll();
+    house.Design();
+    EXPECT_EQ(std::ranges::any_of(house.results.design->findings, asks), c.asks);
   }
+}
+
+// Snow of 25 psf is too little to count as seismic weight (ASCE 7 12.7.2), and 150 psf was entered by the user. So only
+// the default of 40 psf has to be confirmed. An older confirmation didn't name the snow.
+TEST(BuildingReport, AsksToConfirmTheSnowThatCountsAsSeismicWeight) {
+  const Country usa(REGION::USA);
+  for (const float psf : {25, 40, 150})
+    for (const bool confirmed : {false, true}) {
+      ReportHouse house(DrawPlainHouse());
+      const BuildingDefaults asNew;
+      WLoadGenerationPreferences weights(asNew.gravity, /*all=*/false);
+      weights.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
+      weights.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = Psf(psf);
+      house.Generate(weights);
+      if (confirmed)
+        house.content.confirmedEntries = {
+            {static_cast<float>(EntryAsNew::Weights), asNew.gravity.floor, asNew.gravity.roof}};
+      house.Design();
+      std::string told;
+      for (const RunFinding& finding : house.results.design->findings)
+        if (finding.subject.starts_with("seismic weight")) told = DescribeEntryAsNew(finding);
+      EXPECT_EQ(told.empty(), confirmed && psf != 40) << psf;
+      EXPECT_EQ(told.ends_with(", snow of 40 psf"), psf == 40) << told;
+    }
 }
 
 // The wall between a house and its garage carries the storey above, so it is no partition.
