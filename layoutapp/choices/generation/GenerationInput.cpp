@@ -194,10 +194,13 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
   }
   if (const int kind = FindIndex(GenerationForm::WeightLoad, entry.control); kind != -1) {
     // Names of the weights in messages, by GravityKind: these fields have no caption.
-    static constexpr const char* names[] = {
-        "The weight of floors",   "The weight of exterior walls", "The weight of interior walls",
-        "The weight of ceilings", "The weight of roofs",          "The snow load",
-        "The live load"};
+    static constexpr const char* names[] = {"The weight of floors",
+                                            "The weight of exterior walls",
+                                            "The weight of interior walls",
+                                            "The weight of ceilings below roofs",
+                                            "The weight of roofs",
+                                            "The snow load",
+                                            "The live load"};
     QuantityField weight = LimitedField::Weight();
     weight.name = names[kind];
     return TakeTyped(entry, weight, chosen.gravityIntensities[kind]);

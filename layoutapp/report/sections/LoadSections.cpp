@@ -409,7 +409,7 @@ std::string DescribeWeights(const BuildingReportInput& input) {
   constexpr std::pair<GravityKind, const char*> kinds[] = {{GravityKind::Floor, "floors"},
                                                            {GravityKind::ExteriorWall, "exterior walls"},
                                                            {GravityKind::InteriorWall, "interior walls"},
-                                                           {GravityKind::Ceiling, "ceilings"},
+                                                           {GravityKind::Ceiling, "ceilings below roofs"},
                                                            {GravityKind::Roof, "roofs"}};
   std::vector<std::string> weights, others;
   for (const auto& [kind, name] : kinds)
