@@ -124,10 +124,32 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
   if (design.designCode != former.designCode) FollowOtherCode(structure.site);
 }
 
+// Canada: remembers the accelerations of the site for the chosen edition of the code.
+void RememberHazard(LayoutContent& content) {
+  const WSeismicData& seismic = content.structure.site.seismic;
+  content.formerHazards[content.settings.design.nbcEdition] = {content.settings.buildingDefaults.location,
+                                                               seismic.siteClass, seismic.acceleration,
+                                                               seismic.frequentAcceleration, seismic.PGA};
+}
+
+// Canada: gives the site the accelerations that it had when this edition was chosen before, if the place and the site
+// class are still the same.
+void RestoreHazard(LayoutContent& content, LocationIndex place, int edition) {
+  WSeismicData& seismic = content.structure.site.seismic;
+  const auto found = content.formerHazards.find(edition);
+  if (found == content.formerHazards.end()) return;
+  const HazardOfEdition& hazard = found->second;
+  if (hazard.place != place || hazard.siteClass != seismic.siteClass) return;
+  seismic.acceleration = hazard.acceleration;
+  seismic.frequentAcceleration = hazard.frequentAcceleration;
+  seismic.PGA = hazard.PGA;
+}
+
 // Canada: after a change of place or edition, replaces what was entered for the place by the values of the new place or
 // edition. If only the edition has changed, a wind pressure that was entered stays.
-void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const LayoutSavedSettings& now,
-                 const TellNotice& tell) {
+void FollowPlace(LayoutContent& content, const LayoutSavedSettings& former, const TellNotice& tell) {
+  WBuildingSite& site = content.structure.site;
+  const LayoutSavedSettings& now = content.settings;
   const LocationIndex place = now.buildingDefaults.location;
   const int edition = now.design.nbcEdition;
   if (!IsCanada()) return;
@@ -140,6 +162,7 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
   WBuildingSite usual = site;
   FollowLocation(usual, former.buildingDefaults.location, former.design.nbcEdition);
   FollowLocation(site, place, edition);
+  if (!moved) RestoreHazard(content, place, edition);
   if (!moved && windEntered) site.wind.pressure = pressure;
   const bool otherWind = windEntered && pressure > 0 && !AreEqual(pressure, site.wind.pressure),
              otherHazard = hazard != usual.seismic.acceleration && hazard != site.seismic.acceleration;
@@ -211,6 +234,7 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   // First marks loads that are outdated already: older files don't store the values from which their loads were
   // generated, so the former settings count.
   CompareLoadSources(content.structure, content.settings, content.generationPreferences);
+  if (IsCanada()) RememberHazard(content);
   const LayoutSavedSettings former = std::exchange(content.settings, settings);
   FollowDefaults(content, former, tell);
   LayoutDesignSettings& design = content.settings.design;
@@ -220,7 +244,7 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (ConcernsGreenLumber(former.design, design)) CheckGreenLumber(structure, design, tell);
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
   FollowCodes(structure, former.design, design, tell);
-  FollowPlace(structure.site, former, content.settings, tell);
+  FollowPlace(content, former, tell);
   FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults,
                 design.pDelta && !former.design.pDelta);
   FollowFloorDepthRule(structure, former, content.settings.holddowns);

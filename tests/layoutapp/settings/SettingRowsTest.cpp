@@ -584,10 +584,48 @@ TEST_F(SettingsOfABuilding, WindPressuresFollowTheEditionUnlessTheyWereEntered) 
   acceleration = 1.5f;
   choose(2020);
   EXPECT_FLOAT_EQ(acceleration, 0.802f);
-  EXPECT_EQ(applied.told.size(), 1u);  // a message that the entered acceleration is lost
+  EXPECT_EQ(applied.told.size(), 1u);  // a message that the entered acceleration is no longer used
   applied.Apply([](auto& settings) { settings.buildingDefaults.location = FindLocation("Québec"); });
   EXPECT_LT(wind.pressure, 0.6f);
   EXPECT_EQ(applied.told.size(), 2u);
+}
+
+// Who looks at the loads by another edition of the code and returns to the former one finds the entered accelerations.
+TEST_F(SettingsOfABuilding, EnteredAccelerationsReturnWithTheirEdition) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding().structure);
+  WSeismicData& seismic = applied.content.structure.site.seismic;
+  const auto choose = [&](int edition, const char* place) {
+    applied.Apply([=](auto& settings) {
+      settings.buildingDefaults.location = FindLocation(place);
+      settings.design.nbcEdition = edition;
+    });
+  };
+  constexpr const char *Montreal = "Montréal (City Hall)", *Quebec = "Québec";
+  choose(2020, Montreal);
+  const WSeismicData::ByPeriod of2020 = seismic.acceleration, typed{0.7f, 0.6f, 0.4f, 0.2f, 0.05f},
+                               typedFrequent{0.3f, 0.2f, 0.1f, 0.05f, 0.01f};
+  seismic.acceleration = typed;
+  seismic.frequentAcceleration = typedFrequent;
+  choose(2015, Montreal);
+  const WSeismicData::ByPeriod of2015 = seismic.acceleration;
+  EXPECT_NE(of2015, typed);
+  choose(2020, Montreal);
+  EXPECT_EQ(seismic.acceleration, typed);
+  EXPECT_EQ(seismic.frequentAcceleration, typedFrequent);
+
+  // They were entered for this place and site class.
+  choose(2015, Montreal);
+  seismic.siteClass = SiteClass::C;
+  choose(2020, Montreal);
+  EXPECT_NE(seismic.acceleration, typed);
+  seismic.siteClass = SiteClass::D;
+  seismic.acceleration = typed;
+  choose(2015, Quebec);
+  choose(2020, Quebec);
+  EXPECT_NE(seismic.acceleration, typed);
+  choose(2020, Montreal);
+  EXPECT_EQ(seismic.acceleration, of2020);
 }
 
 TEST_F(SettingsOfABuilding, ThatChangeTheSiteOutdateGeneratedLoads) {
