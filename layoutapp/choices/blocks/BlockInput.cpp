@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <tuple>
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingEdits.h"
@@ -21,6 +22,12 @@ enum BlockText : int { WouldChangeNeighbours = 20852, NoName = 20855, EndsAtNeig
 const QuantityField Place{.kind = Quantity::Length}, Extent{.kind = Quantity::Length, .above = 0};
 
 constexpr int MostCharacters = 11;
+
+// True if another block touches or overlaps the block at this side.
+bool IsAttached(const WBlockArray& blocks, const WBlock& block, Side side) {
+  return std::ranges::any_of(blocks.GetNeighbours(block),
+                             [&](const WBlock* other) { return block.GetContactSide(*other) == side; });
+}
 
 }  // namespace
 
@@ -62,6 +69,12 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
     default: return ReportUnknownControl(entry.control);
   }
   if (done) return *done;
+  // A new size moves the north or east side. If only this side touches a neighbour, the opposite side moves instead.
+  const WBlockArray& others = input.GetStructure().blocks;
+  for (const auto& [axis, first, last] :
+       {std::tuple(0, Side::West, Side::East), std::tuple(1, Side::South, Side::North)})
+    if (IsAttached(others, *block, last) && !IsAttached(others, *block, first))
+      low[axis] += block->GetHigh()[axis] - block->GetLow()[axis] - size[axis];
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;
