@@ -173,7 +173,7 @@ constexpr AdviceRow Advice[] = {
      "Use hold-downs with take-up devices, which compensate for shrinkage. Make such a hold-down the default "
      "(Settings > Hold-down Products), or choose it for the walls of each level (Input > Walls, Ctrl+A, tab "
      "Hold-downs). Or reduce the shrinkage with drier lumber (Settings > Settings > Design) or floors of I-joists "
-     "(Input > Structure, Shrinkage)."},
+     "(Input > Structure, Wood depth)."},
     {FindingCode::DriftFailed, FindingDetail::FewStuds,
      "Choose more end studs (Input > Walls, tab Studs; beside openings under Input > Openings), or another hold-down."},
     {FindingCode::DriftFailed, FindingDetail::LightWood, CapacityForLightWood},
