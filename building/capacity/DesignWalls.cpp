@@ -211,10 +211,14 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
   // O86 had other strengths before 2014. Of these the program only knows the shear strength of the thinnest panel. So
   // for other panels the finding says that the strength by O86-09 is unknown.
   const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);
-  const bool isPanelUnknown = std::ranges::any_of(std::array{0, 1}, [&](int side) {
-    return design.sides[side].noPublishedValue &&
-           design.construction.sides[side].sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-  });
+  const auto isUnknown = [&](SheathingClass material) {
+    return std::ranges::any_of(std::array{0, 1}, [&](int side) {
+      return design.sides[side].noPublishedValue &&
+             design.construction.sides[side].sheathing.GetDesignClass() == material;
+    });
+  };
+  const bool isPanelUnknown = isUnknown(SheathingClass::WoodPanel),
+             isSidingUnknown = !isPanelUnknown && isUnknown(SheathingClass::Lumber);
   const char* transferFault = DescribeTransferFault(run, line, own, group);
   if (design.shear == CheckStatus::Failed && transferFault)
     run.Fail({.code = FindingCode::TransferForbidden,
@@ -234,7 +238,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
                                                                "shear strength of perforated walls with a sloping top")
         : isOf2009 && isPanelUnknown                 ? Missing(FindingDetail::ByO86Of2009, "shear strength by O86-09")
         : !plies.empty()                             ? Missing(FindingDetail::StrengthOfPlies, plies)
-                                                     : Missing(FindingDetail::ShearStrength, "shear strength");
+        : isSidingUnknown ? Missing(FindingDetail::StrengthOfSiding, "shear strength of lumber siding")
+                          : Missing(FindingDetail::ShearStrength, "shear strength");
     tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0, missing, Failure, name);
   } else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
     run.Fail({.code = design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle,

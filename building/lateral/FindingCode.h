@@ -176,6 +176,7 @@ enum class FindingDetail : int {
   NoFloorButRigid,
   ShearStrength,                // no shear strength is published
   StrengthOfPlies,              // none is published for this number of plies; subject: those that have one
+  StrengthOfSiding,             // none is published for lumber siding
   StrengthOfHighPerforated,     // no strength is published for perforated walls above 20 ft
   StrengthOfSlopingPerforated,  // none is published for perforated walls whose top isn't level
   ThinPanels,

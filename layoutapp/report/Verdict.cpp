@@ -119,10 +119,15 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
      "No shear wall stands below this end of the upper wall. Draw a shear wall, for example between house and garage. "
      "If an upper wall extends beyond the walls below, drag the mouse along that part to make it a separate wall, and "
-     "make this new wall a non-shearwall."},
+     "make this new wall a non-shearwall. If you entered an uplift there, let it end where the walls end (Input > "
+     "Loads "
+     "and Forces)."},
     {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
      "Choose (unknown) as the thickness of the wall's panels: the design then finds panels with a published "
      "strength. Or choose another material (Input > Walls)."},
+    {FindingCode::NoPublishedValue, FindingDetail::StrengthOfSiding,
+     "The program has no strength of lumber siding: enter the capacity of such a wall (Type, Non-wood/Proprietary). Or "
+     "choose another material (Input > Walls)."},
     {FindingCode::NoPublishedValue, FindingDetail::StrengthOfPlies,
      "Choose a number of plies for which the program has a shear strength, or (unknown) as the thickness of the panels "
      "(Input > Walls)."},
