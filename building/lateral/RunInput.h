@@ -31,8 +31,9 @@ using RunAnswers = std::map<RunQuestion, RunAnswer>;
 
 struct OpenQuestion {
   RunQuestion question = RunQuestion::Enclosure;
-  std::vector<std::string> values;  // the values that the question names
-  RunAnswer safe = RunAnswer::No;   // the answer that gives the larger force
+  std::vector<std::string> values;    // the values that the question names
+  RunAnswer safe = RunAnswer::No;     // the answer that gives the larger force
+  RunAnswer preset = RunAnswer::Yes;  // the answer that Enter gives
 };
 
 // Entries that still have the defaults of a new building, such as the studs. Once the user has confirmed a default, it

@@ -120,7 +120,9 @@ std::optional<RunAnswers> AskQuestions(const WStructure& structure, GenerationIn
     const auto next = std::ranges::find_if(
         questions, [&](const OpenQuestion& question) { return !input.answers.contains(question.question); });
     if (next == questions.end()) return input.answers;
-    const Answer answer = AskUser({describe(*next), Severity::Question, Buttons::YesNoCancel});
+    const Answer preset = next->preset == RunAnswer::No ? Answer::No : Answer::Yes;
+    const Answer answer = AskUser(
+        {.text = describe(*next), .severity = Severity::Question, .buttons = Buttons::YesNoCancel, .preset = preset});
     if (answer == Answer::Cancel) return {};
     input.answers[next->question] = answer == Answer::Yes ? RunAnswer::Yes : RunAnswer::No;
   }

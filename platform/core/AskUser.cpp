@@ -36,6 +36,7 @@ Answer UserQuestion::SafeAnswer() const {
 
 // A warning, and anything that is asked below a longer message, needs more than Enter.
 Answer UserQuestion::PresetAnswer() const {
+  if (preset) return *preset;
   if (losesInput || severity == Severity::Warning || severity == Severity::Information) return SafeAnswer();
   switch (buttons) {
     case Buttons::YesNo:

@@ -5,6 +5,7 @@
 #include <deque>
 #include <functional>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,8 +17,10 @@ struct UserQuestion {
   std::string text;
   Severity severity = Severity::Warning;
   Buttons buttons = Buttons::Ok;
-  std::string caption = {};     // empty: the program's name
-  bool losesInput = false;      // true: Enter alone must not agree, as with a warning
+  std::string caption = {};  // empty: the program's name
+  bool losesInput = false;   // true: Enter alone must not agree, as with a warning
+  // The answer that Enter gives. Empty: it follows from the buttons and the severity.
+  std::optional<Answer> preset = {};
   Answer SafeAnswer() const;    // the one that changes and loses nothing: Cancel, else No, Abort or Ok
   Answer PresetAnswer() const;  // the one that Enter gives
 };

@@ -219,6 +219,20 @@ std::string NameGypsumWalls(const WStructure& structure, const LayoutDesignSetti
   return names;
 }
 
+// Describes how much larger the loads become with the lower factors of this rule.
+std::string DescribeIncrease(const WSeismicData& seismic, const Rule& rule, const std::vector<int>& directions) {
+  float times = 1;
+  for (const int direction : directions) {
+    const auto index = static_cast<size_t>(direction);
+    const bool setsRo = IsCanada() && rule.factors.second > 0;
+    times = std::max(
+        times, seismic.R[index] / rule.factors.R * (setsRo ? seismic.overstrength[index] / rule.factors.second : 1));
+  }
+  return AreEqual(times, 1)
+             ? "the calculated drifts larger"
+             : "the seismic loads " + FormatNumber(times, 2, TRUNCATION_STYLE::RemoveZeros) + " times as large";
+}
+
 OpenQuestion MakeQuestion(const WStructure& structure, const LayoutDesignSettings& settings, const Rule& rule,
                           const std::vector<int>& directions) {
   const std::string northSouth = "N\u2011S", eastWest = "E\u2011W";  // with hyphens that don't break the line
@@ -231,11 +245,16 @@ OpenQuestion MakeQuestion(const WStructure& structure, const LayoutDesignSetting
       IsUSA() && std::ranges::all_of(directions, [&](int direction) {
         return AreEqual(structure.site.seismic.R.at(static_cast<size_t>(direction)), rule.factors.R);
       });
+  // If gypsum board doesn't resist earthquakes, the loads are much smaller and the wood panels resist all of them. This
+  // is as safe, so Enter gives this answer, unless some walls have gypsum board alone.
+  const bool isWoodEnough = rule.question == RunQuestion::LowerReduction || rule.question == RunQuestion::LowerRdMixed;
   return {rule.question,
           {names, FormatNumber(rule.factors.R, 1), FormatNumber(rule.factors.second, 1),
            frame ? "building frame systems" : "bearing wall systems",
-           rule.question == RunQuestion::LowerRdGypsum ? NameGypsumWalls(structure, settings, directions) : ""},
-          onlyDrifts ? RunAnswer::Yes : rule.safe};
+           rule.question == RunQuestion::LowerRdGypsum ? NameGypsumWalls(structure, settings, directions) : "",
+           rule.safe == RunAnswer::Yes ? DescribeIncrease(structure.site.seismic, rule, directions) : ""},
+          onlyDrifts ? RunAnswer::Yes : rule.safe,
+          isWoodEnough && !onlyDrifts ? RunAnswer::No : RunAnswer::Yes};
 }
 }  // namespace
 

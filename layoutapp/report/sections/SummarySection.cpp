@@ -104,6 +104,17 @@ void AddVerdict(const BuildingReportInput& input, DocumentSection& section, cons
   section.Add(ReportParagraph::Style::Bold, DescribeVerdict(results) + where, !results.passed);
 }
 
+// US: names R if it is that of gypsum board or other non-wood panels, with which seismic loads are about three times as
+// large as with wood panels alone. Returns an empty text for a higher R.
+std::string DescribeLowReduction(const WStructure& structure) {
+  constexpr float highestLow = 2.5f;
+  const WSeismicData::ByDirection& R = structure.site.seismic.R;
+  if (!structure.loads.HasLoadType(WLoadType::Seismic) || std::ranges::min(R) > highestLow) return {};
+  const auto write = [](float each) { return FormatNumber(each, 1, TRUNCATION_STYLE::RemoveZeros); };
+  if (AreEqual(R[0], R[1])) return ", R = " + write(R[0]);
+  return ", R = " + write(R[0]) + " (N-S) and " + write(R[1]) + " (E-W)";
+}
+
 // Adds codes and site, so that the first page says to which conditions the result applies.
 void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
@@ -120,8 +131,9 @@ void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
   if (!settings.HasAsceEarthquakes()) return;
   const char category = static_cast<char>('A' + WSeismicSite(site, settings).GetDesignCategory());
   section.AddText(
-      Format("IBC 2021, ASCE 7-16, LTRP 2021, allowable stress design. Wind %s, seismic design category %c.",
-             FormatSpeed(site.wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true), category));
+      Format("IBC 2021, ASCE 7-16, LTRP 2021, allowable stress design. Wind %s, seismic design category %c%s.",
+             FormatSpeed(site.wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true), category,
+             DescribeLowReduction(input.structure)));
 }
 
 // Lists the checks with the highest ratios and their places. The numbers are those of the detailed tables.

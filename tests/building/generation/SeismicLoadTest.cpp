@@ -547,6 +547,9 @@ TEST_F(SeismicLoads, UseTheLargerForceIfTheQuestionHasNoAnswer) {
     const std::vector<OpenQuestion> questions = FindGenerationQuestions(building.structure, input);
     ASSERT_EQ(questions.size(), 1);
     EXPECT_EQ(questions[0].question, gypsum ? RunQuestion::LowerReduction : RunQuestion::RaiseReduction);
+    // Enter alone must not make the loads three times as large.
+    EXPECT_EQ(questions[0].preset, gypsum ? RunAnswer::No : RunAnswer::Yes);
+    EXPECT_EQ(questions[0].values.back(), gypsum ? "the seismic loads 3.25 times as large" : "");
     EXPECT_NEAR(Generate(building.structure, input).seismic.baseShear[0].reduction, 2, 1e-5);
     input.answers[questions[0].question] = gypsum ? RunAnswer::No : RunAnswer::Yes;
     const LoadGenerationResult made = Generate(building.structure, input);
