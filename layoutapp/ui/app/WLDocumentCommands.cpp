@@ -205,8 +205,13 @@ void WLDocument::ToggleSwitch(int command) {
   if (which->kind == DisplaySwitch::Kind::Section) UpdateAllViews(nullptr, static_cast<int>(LayoutHint::Designed));
 }
 
-// Gives every wall the construction that was designed for it, with the diaphragms that are shown.
+// Gives every wall the construction that was designed for it, with the diaphragms that are shown. The designed walls of
+// a design group then have a standard wall of their own, which only this building has: the user's standard wall keeps
+// its unknown materials for other buildings.
 void WLDocument::ApplyDesigns() {
-  Change(LayoutHint::ModelChanged,
-         [this](LayoutContent& content) { return TakeDesigns(content, editor_.GetResults()); });
+  Change(LayoutHint::ModelChanged, [this](LayoutContent& content) {
+    const Refusal refusal = TakeDesigns(content, editor_.GetResults());
+    if (!refusal) WLApp::Get().GetWorkspace().MatchStandardWalls(content.structure.walls);
+    return refusal;
+  });
 }
