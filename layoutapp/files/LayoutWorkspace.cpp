@@ -251,8 +251,12 @@ StandardWalls LayoutWorkspace::JoinStandardWalls(const StandardWallsFile& file) 
     const WShearWall *former = storedWalls_.walls[storedWalls_.Find(own->name)],
                      *theirs = there.walls[there.Find(own->name)];
     const bool isOnlyOfBuilding = IsOnlyOfBuilding(*own);
-    if (isOnlyOfBuilding && !theirs) ofBuilding.push_back(own);
-    if (isOnlyOfBuilding && theirs) SetConstruction(*own, GetConstruction(*theirs));
+    // The file has a wall of the building if this window has saved a change of it, which is undone now.
+    const bool isUndone = former && theirs && IsBuiltAlike(*former, *theirs);
+    if (isOnlyOfBuilding && (!theirs || isUndone))
+      ofBuilding.push_back(own);
+    else if (isOnlyOfBuilding)
+      SetConstruction(*own, GetConstruction(*theirs));
     if (isOnlyOfBuilding || !former || !theirs || IsBuiltAlike(*former, *theirs) || IsBuiltAlike(*own, *theirs))
       continue;
     if (IsBuiltAlike(*own, *former))

@@ -123,6 +123,7 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   std::set<int> changed;
   bool holddownsGone = false;
+  const int stateBefore = input.editor.GetDrawingState();
   choices.draft->TakeChangesOf(*choices.library);
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
@@ -158,7 +159,7 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     saved.Follow(content.settings.buildingDefaults);
     return {};
   });
-  if (choices.saveLibrary) choices.saveLibrary(saved);
+  if (choices.saveLibrary) choices.saveLibrary(saved, input.editor.GetDrawingState() != stateBefore);
   return {};
 }
 

@@ -91,7 +91,8 @@ struct WallFormChoices {
   const HolddownProducts* products = nullptr;                 // null: only products of the building are offered
   std::optional<StandardWallDraft> draft;                     // set while the library is edited
   bool keepsAngle = true;                                     // true: moving an end of a skew wall keeps its direction
-  std::function<void(const StandardWallDraft&)> saveLibrary;  // stores the library for the next start
+  // Stores the library for the next start. `withWalls`: walls of the building have changed too, as one undo step.
+  std::function<void(const StandardWallDraft&, bool withWalls)> saveLibrary;
   // Called after a change of all walls in a design group, which also changes the standard wall.
   std::function<void(const std::string& group)> tellGroup;
 };

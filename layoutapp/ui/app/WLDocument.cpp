@@ -194,9 +194,18 @@ LayoutRunPlace WLDocument::GetRunPlace() const {
 // Undoes or redoes a step. The logs of generated loads appear and disappear with the loads.
 void WLDocument::UndoOrRedo(void (LayoutEditor::*step)()) {
   const auto former = editor_.GetResults().generation;
-  groupsBefore_ = FindGroupsInUse(WLApp::Get().GetWorkspace().standardWalls, content_.structure.walls);
+  const int state = editor_.GetDrawingState();
+  LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+  const bool hadChanges = std::exchange(workspace.standardWallsChanged, false);
+  groupsBefore_ = FindGroupsInUse(workspace.standardWalls, content_.structure.walls);
   (editor_.*step)();
   groupsBefore_.reset();
+  // The later one of the two states has the higher number.
+  const bool wasSaved = statesOfSavedWalls_.contains(std::max(state, editor_.GetDrawingState()));
+  if (workspace.standardWallsChanged && wasSaved)
+    TellFailures([&] { workspace.SaveStandardWalls(); });
+  else
+    workspace.standardWallsChanged |= hadChanges;
   if (editor_.GetResults().generation == former) return;
   WriteRunLogs(editor_.GetResults(), GetRunPlace(), GetBaseName());
   FindWrittenTabs();

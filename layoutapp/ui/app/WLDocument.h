@@ -1,5 +1,6 @@
 #pragma once
 #include <ctime>
+#include <set>
 
 #include "common/ui/PageHeader.h"
 #include "layoutapp/choices/walls/WallChanges.h"
@@ -48,6 +49,10 @@ class WLDocument : public CDocument {
   PageHeader MakePageHeader(const std::string& caption = {}) const;
   std::time_t GetOpeningTime() const { return openingTime_; }
 
+  // Call this when the last change of the building also changed and saved the user's standard walls. Undo then saves
+  // the former standard walls again.
+  void StandardWallsSaved() { statesOfSavedWalls_.insert(editor_.GetDrawingState()); }
+
   void TellNotes();       // shows notes about the opened file once, and asks about old loads
   void BecomeUntitled();  // removes the path, so that the opened file isn't overwritten
 
@@ -93,6 +98,7 @@ class WLDocument : public CDocument {
   std::string notice_;  // the notice that the report shows, see GetOutdatedNotice
   // During undo and redo: the groups of walls before the step. They are needed to update the library of standard walls.
   std::optional<GroupsInUse> groupsBefore_;
+  std::set<int> statesOfSavedWalls_;  // numbers of the drawing's states, see StandardWallsSaved
   bool hasOldWindLoads_ = false;
   const std::time_t openingTime_ = std::time(nullptr);
   // What the file of the building contains, to find unsaved changes: the number of the drawing's state, the preferences

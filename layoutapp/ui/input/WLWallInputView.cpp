@@ -2,6 +2,7 @@
 
 #include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WShowOnceMessageBox.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -18,7 +19,8 @@ void WLWallInputView::BindSubjects() {
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   choices_.library = &workspace.standardWalls;
   choices_.products = &workspace.GetProducts();
-  choices_.saveLibrary = [&workspace](const StandardWallDraft& saved) {
+  choices_.saveLibrary = [this, &workspace](const StandardWallDraft& saved, bool withWalls) {
+    if (withWalls) WLDocument::Of(*this).StandardWallsSaved();
     TellFailures([&] {
       workspace.OfferStandardWallsOfBuilding();
       workspace.SaveStandardWalls();

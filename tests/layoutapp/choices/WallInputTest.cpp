@@ -809,7 +809,7 @@ TEST_P(WallFormTest, WallsSelectedTogetherStayInTheirGroups) {
 // the walls of the design groups change too.
 TEST_P(WallFormTest, StandardWallsAreEdited) {
   int saved = 0;
-  choices.saveLibrary = [&](const StandardWallDraft&) { ++saved; };
+  choices.saveLibrary = [&](const StandardWallDraft&, bool) { ++saved; };
   const int count = library.walls.GetSize();
   const auto group = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
   const std::string name = library.walls[group[0]]->name;

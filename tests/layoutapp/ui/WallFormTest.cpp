@@ -13,6 +13,11 @@ class WallFormWindow : public TolvaneTest {
       if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
     throw SuiteError("No form stands beside the plan");
   }
+  // Returns the first standard wall that is a design group.
+  const WShearWall& FindGroup() {
+    const WWallArray& walls = app_->GetWorkspace().standardWalls.walls;
+    return **std::ranges::find_if(walls, [](const WShearWall* wall) { return wall->standardWall != -1; });
+  }
   CPoint At(float x, float y) { return WLPlanView::Find(Doc())->GetWindow().ToPixel({x * Foot(), y * Foot()}); }
 };
 INSTANTIATE_TEST_SUITE_P(Countries, WallFormWindow, BothCountries);
@@ -100,6 +105,67 @@ TEST_P(WallFormWindow, StandardWallsAreKeptAfterARestart) {
   Doc().SetModifiedFlag(false);
   Start();
   EXPECT_EQ(getModel(), "Inner wall");
+}
+
+// Save stores a changed standard wall for other buildings. So undo has to store the former wall again.
+TEST_P(WallFormWindow, UndoAlsoTakesBackASavedStandardWall) {
+  app_->GetWorkspace().groupNoticeToCome = false;
+  DrawBlock(0, 0, 40, 24, 1);
+  Window().Press("Ctrl+2");
+  const std::string group = FindGroup().name;
+  const CPoint south = At(20, 0);
+  Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
+  Form().Choose(WallForm::StandardWall, group);
+  const auto getSaved = [&] {
+    const StandardWalls saved = StandardWallsFile(app_->GetUserDataFolder()).Load(2019);
+    return saved.walls[saved.Find(group)]->ends[0].endStuds;
+  };
+  const int usual = FindGroup().ends[0].endStuds;
+  Form().Click(WallForm::EditLibrary);
+  Form().Choose(WallForm::EndStuds[0], "4");
+  Form().Click(WallForm::Save);
+  EXPECT_EQ(getSaved(), 4);
+  Window().Press("Ctrl+Z");
+  EXPECT_EQ(getSaved(), usual);
+  Window().Press("Ctrl+Y");
+  EXPECT_EQ(getSaved(), 4);
+  EXPECT_FALSE(app_->GetWorkspace().standardWallsChanged);
+
+  // A change of a wall is only saved when the program ends, and only if the user wants that.
+  Form().Choose(WallForm::EndStuds[0], "3");
+  Window().Press("Ctrl+Z");
+  Window().Press("Ctrl+Y");
+  EXPECT_EQ(getSaved(), 4);
+  EXPECT_TRUE(app_->GetWorkspace().standardWallsChanged);
+}
+
+// The designed materials belong to this building. Other buildings still begin with unknown materials.
+TEST_P(WallFormWindow, AcceptedDesignsHaveAGroupOfTheirOwn) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Window().Press("Ctrl+2");
+  const std::string group = FindGroup().name;
+  Window().Press("Ctrl+A");
+  Form().Choose(WallForm::StandardWall, group);
+  Form().Choose(WallForm::Thickness, "(unknown)");
+  Window().Press("Ctrl+4").Press("Ctrl+6");
+  Window().Run([&] { Doc().GenerateLoads(); });
+  Window().Run([&] { Doc().Design(); });
+  Window().Choose(LayoutCommand::ApplyDesigns);
+  const auto getThickness = [](const WShearWall& wall) { return wall.sides[0].sheathing.thickness; };
+  const StandardWalls& library = app_->GetWorkspace().standardWalls;
+  const int made = library.Find(group + " 2");
+  ASSERT_NE(made, -1);
+  EXPECT_LE(getThickness(FindGroup()), 0);
+  EXPECT_GT(getThickness(*library.walls[made]), 0);
+  for (const WShearWall* wall : Doc().GetContent().structure.walls) EXPECT_EQ(wall->standardWallName, group + " 2");
+  app_->GetWorkspace().SaveStandardWalls();
+  EXPECT_EQ(StandardWallsFile(app_->GetUserDataFolder()).Load(2019).Find(group + " 2"), -1);
+  for (const char* key : {"Ctrl+Z", "Ctrl+Y"}) {
+    Window().Press(key);
+    const std::string now = group + (key == std::string("Ctrl+Y") ? " 2" : "");
+    for (const WShearWall* wall : Doc().GetContent().structure.walls) EXPECT_EQ(wall->standardWallName, now);
+    EXPECT_LE(getThickness(FindGroup()), 0);
+  }
 }
 
 // Changes of a standard wall must not be lost without a question, even while another form is open.
