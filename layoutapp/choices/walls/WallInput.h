@@ -86,11 +86,11 @@ inline constexpr int ThroughFloor[] = {21795, 21796};
 enum class WallSideShown : int { Exterior = 0, Interior = 1, Both = 2 };
 // What the wall form shows and remembers. The building doesn't store it.
 struct WallFormChoices {
-  WallSideShown side = WallSideShown::Both;                   // if the sides differ, Both shows the exterior one
-  StandardWalls* library = nullptr;                           // null: no standard walls are offered
-  const HolddownProducts* products = nullptr;                 // null: only products of the building are offered
-  std::optional<StandardWallDraft> draft;                     // set while the library is edited
-  bool keepsAngle = true;                                     // true: moving an end of a skew wall keeps its direction
+  WallSideShown side = WallSideShown::Both;    // if the sides differ, Both shows the exterior one
+  StandardWalls* library = nullptr;            // null: no standard walls are offered
+  const HolddownProducts* products = nullptr;  // null: only products of the building are offered
+  std::optional<StandardWallDraft> draft;      // set while the library is edited
+  bool keepsAngle = true;                      // true: moving an end of a skew wall keeps its direction
   // Stores the library for the next start. `withWalls`: walls of the building have changed too, as one undo step.
   std::function<void(const StandardWallDraft&, bool withWalls)> saveLibrary;
   // Called after a change of all walls in a design group, which also changes the standard wall.

@@ -1,3 +1,4 @@
+#include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/WhatToBuild.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/FirstPage.h"
@@ -17,6 +18,31 @@ TEST(FirstPage, HasTheSameNumbersAsTheTables) {
     // NBC table C-2: q (1/50) of Vancouver.
     EXPECT_EQ(house.WriteText().find("Wind pressure q = 0.45 kPa.") != std::string::npos, region == REGION::Canada);
   }
+}
+
+// If gypsum board counts, R is 2 or 2.5 in place of 6.5 or 7, and the seismic loads are about three times as large.
+TEST(FirstPage, NamesAReductionFactorForGypsumBoard) {
+  const Country usa(REGION::USA);
+  ReportHouse house(DrawPlainHouse());
+  house.AddQuake(100);
+  for (const auto& [R, told] : {std::pair(std::array{2.0f, 2.0f}, "category D, R = 2."),
+                                std::pair(std::array{2.5f, 6.5f}, "category D, R = 2.5 (N-S) and 6.5 (E-W)."),
+                                std::pair(std::array{6.5f, 6.5f}, "category D.")}) {
+    house.content.structure.site.seismic.R = R;
+    house.Design();
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, told, house.WriteText());
+  }
+}
+
+// Advice to leave the thickness open would lead nowhere: the program has no strength for any thickness of siding.
+TEST(FirstPage, LumberSidingNeedsAnEnteredCapacity) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls)
+    wall->sides[0].sheathing.material = SheathingMaterial::HorizontalLumber;
+  const std::string message = WriteClosingMessage(house.Design(100, WLoadType::WindShear));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "no strength of lumber siding: enter the capacity of such a wall", message);
+  EXPECT_EQ(message.find("Choose (unknown)"), std::string::npos);
 }
 
 // The first page says which details the user can switch off to get a shorter
