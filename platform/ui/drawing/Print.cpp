@@ -157,9 +157,12 @@ bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout&
     if (auto* control = dialog.findChild<QWidget*>(name)) control->hide();
   bool hasOwnPaper = false;
   if (const auto* properties = dialog.findChild<QAbstractButton*>("properties"))
-    QObject::connect(properties, &QAbstractButton::clicked, &dialog, [&] { hasOwnPaper = true; });
+    QObject::connect(properties, &QAbstractButton::clicked, &dialog, [&] {  // after the dialog behind it was closed
+      const auto* behind = dialog.findChild<QDialog*>();
+      hasOwnPaper |= behind && behind->result() == QDialog::Accepted;
+    });
   if (dialog.exec() != QDialog::Accepted) return false;
-  // The dialog has replaced the layout by the usual one of the printer, unless the user has seen and changed it there.
+  // The dialog has replaced the layout by the usual one of the printer, unless the user has confirmed another there.
   if (!hasOwnPaper) LayOutPages(printer, chosen);
   return true;
 }
