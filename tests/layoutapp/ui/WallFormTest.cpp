@@ -166,6 +166,13 @@ TEST_P(WallFormWindow, AcceptedDesignsHaveAGroupOfTheirOwn) {
     for (const WShearWall* wall : Doc().GetContent().structure.walls) EXPECT_EQ(wall->standardWallName, now);
     EXPECT_LE(getThickness(FindGroup()), 0);
   }
+
+  // The building has the same groups after it is saved and opened.
+  const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
+  ASSERT_TRUE(Doc().OnSaveDocument(path));
+  Start({path});
+  for (const WShearWall* wall : Doc().GetContent().structure.walls) EXPECT_EQ(wall->standardWallName, group + " 2");
+  EXPECT_LE(getThickness(FindGroup()), 0);
 }
 
 // Changes of a standard wall must not be lost without a question, even while another form is open.
