@@ -75,12 +75,14 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
   On(control, Notify::Changed, [=, this] {
     if (showing_) return;
     // Each key gives a new text. Only the last one counts: the 1 of 12 must not change the other details.
-    if (std::exchange(typingIn_, control) == control)
+    if (std::exchange(typingIn_, control) == control) {
       editor_.SetValues(before_);
-    else
+    } else {
       before_ = editor_.GetValues();
-    ShowRefitted(false);
+      wasRefitted_ = GetDlgItem(DetailsForm::Refitted) && GetDlgItem(DetailsForm::Refitted)->IsWindowVisible();
+    }
     editor_.Type(role, field, GetDlgItemText(control));
+    ShowRefitted(wasRefitted_ && editor_.GetValues() == before_);
     ShowLines();
     PostCommand(DetailsChangedCommand);
   });

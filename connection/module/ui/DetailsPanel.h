@@ -53,5 +53,6 @@ class DetailsPanel : public CDialog {
   CWnd* hints_;
   int typingIn_ = 0;           // the control in which the user is typing; 0: none
   std::vector<float> before_;  // all details before the user began to type there
+  bool wasRefitted_ = false;   // true if the note about cleared details was shown then
   bool showing_ = false;
 };

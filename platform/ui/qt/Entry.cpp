@@ -21,15 +21,15 @@ void GiveFocus(QWidget& control) {
 static constexpr char KeptText[] = "keptText";
 
 FieldWriter::FieldWriter(QWidget& control) : line_(FindLine(&control)) {
-  if (line_)
-    isMarked_ =
-        line_->text().isEmpty() ? control.window()->focusWidget() == &control : line_->selectedText() == line_->text();
+  if (!line_) return;
+  former_ = line_->text();
+  isMarked_ = former_.isEmpty() ? control.window()->focusWidget() == &control : line_->selectedText() == former_;
 }
 
 FieldWriter::~FieldWriter() {
   if (!line_) return;
   if (isMarked_) line_->selectAll();
-  KeepText(*line_);
+  if (line_->text() != former_) KeepText(*line_);  // some forms repeat the text after each key
 }
 
 void KeepText(QLineEdit& line) {

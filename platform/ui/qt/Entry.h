@@ -18,6 +18,7 @@ class FieldWriter {
 
  private:
   QPointer<QLineEdit> line_;
+  QString former_;
   bool isMarked_ = false;
 };
 

@@ -173,7 +173,11 @@ class NoteDocument : public CDocument {
 
 class NoteView : public CFormView {
  public:
-  NoteView() : CFormView(200) { On(201, Notify::Changed, &NoteView::OnChanged); }
+  NoteView() : CFormView(200) {
+    On(201, Notify::Changed, &NoteView::OnChanged);
+    // Shows the text again after each key, as a form does that stores each of them.
+    On(202, Notify::Changed, [this] { SetDlgItemText(202, GetDlgItemText(202)); });
+  }
 
  protected:
   void DoDataExchange(CDataExchange& exchange) override {
