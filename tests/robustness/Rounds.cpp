@@ -263,6 +263,9 @@ void CopyAfresh(const std::string& from, const std::string& to) {
     if (!fs::exists(from / fs::relative(entry.path(), to))) strays.push_back(entry.path());
   for (const fs::path& stray : strays) fs::remove_all(stray);
   fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+  // With other times, a program would take its databases for changed ones.
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(from))
+    if (entry.is_regular_file()) fs::last_write_time(to / fs::relative(entry.path(), from), entry.last_write_time());
 }
 
 void EmptyDataFolders() {
