@@ -141,6 +141,10 @@ void ProjectFile::JoinChangesOfOthers() {
     if (!before.contains(file)) AddFile(file);
 }
 
+bool ProjectFile::MayWrite() const {
+  return FileExists(path_) || MayReplaceFile(path_, stamp_);
+}
+
 void ProjectFile::WriteAs(const std::string& path) {
   if (path == path_) JoinChangesOfOthers();
   std::string text = Format("%s\n%d\n%d\n%s\n", VersionHeading, versionMajor_, versionMinor_, DescriptionHeading);

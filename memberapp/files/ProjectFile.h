@@ -18,6 +18,8 @@ class ProjectFile {
   static ProjectFile Read(const std::string& path);
   void Write() { WriteAs(path_); }  // throws a FileError if writing fails, like WriteAs; the old file then stays
   void WriteAs(const std::string& path);
+  // Asks the user if the file is gone, for example with a network drive. Returns false if it must not be written again.
+  bool MayWrite() const;
 
   bool IsOpen() const { return !path_.empty(); }
   bool IsModified() const { return modified_; }

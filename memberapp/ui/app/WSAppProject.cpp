@@ -146,6 +146,7 @@ bool WSApp::SaveAllDocuments() {
 bool WSApp::SaveProject(const std::string& path) {
   if (!SaveAllDocuments()) return false;
   if (!IsProjectOpen()) return true;
+  if (path == project_.GetPath() && !project_.MayWrite()) return false;
   try {
     project_.WriteAs(path);
   } catch (const FileError& error) {

@@ -90,8 +90,12 @@ TEST_P(LayoutSettingsSheet, CancelDiscardsAllChanges) {
   EXPECT_FALSE(Doc().IsModified());
 }
 
+// The page "View and Report" is saved as default unless the user objects, since no file stores its settings.
 TEST_P(LayoutSettingsSheet, OnlyPagesSavedAsDefaultApplyAfterARestart) {
+  const auto showsNames = [&] { return app_->GetWorkspace().settings.options.plan[PlanSwitch::WallNames]; };
+  const bool before = showsNames();
   Edit([](Driver& sheet) {
+    Turn(sheet, Options).Click(OptionsPage::FirstPlan + static_cast<int>(PlanSwitch::WallNames));
     Turn(sheet, Design).Click(DesignPage::ByCapacity).Click(SettingsForm::SaveAsDefault);
     Turn(sheet, Holddowns).Type(HolddownPage::Offset, IsCanada() ? "60" : "2.5");
   });
@@ -103,6 +107,7 @@ TEST_P(LayoutSettingsSheet, OnlyPagesSavedAsDefaultApplyAfterARestart) {
   Start();
   EXPECT_EQ(Settings().design.distribution, ForceSharing::ByCapacity);
   EXPECT_FLOAT_EQ(offset(), HolddownSettings().offset);
+  EXPECT_NE(showsNames(), before);
 }
 
 TEST_P(LayoutSettingsSheet, SettingsApplyEvenIfDefaultsCannotBeSaved) {

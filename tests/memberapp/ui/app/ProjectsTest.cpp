@@ -110,6 +110,13 @@ TEST_F(Projects, TwoProgramsOnOneProjectKeepWhatEachHasAdded) {
   first.Write();
   EXPECT_EQ(ProjectFile::Read(PathOf("Job.qprj")).GetFiles(),
             (std::vector<std::string>{"/b.qzb", "/first.qzb", "/second.qzb"}));
+
+  const ScriptedUser keepsOff{Answer::No};
+  EXPECT_TRUE(ProjectFile(PathOf("New.qprj")).MayWrite());
+  EXPECT_TRUE(first.MayWrite());
+  RemoveFile(PathOf("Job.qprj"));  // as if a network drive was disconnected
+  EXPECT_FALSE(first.MayWrite());
+  EXPECT_EQ(keepsOff.asked.size(), 1u);
 }
 
 // The project may come from a stranger, and name hundreds of files that can't be opened. One message lists all
