@@ -772,6 +772,18 @@ TEST_P(LayoutRuns, LogsOfDeletedLoadsAreDeleted) {
   EXPECT_EQ(ReadTextFile(other.baseName + ".tvs"), ReadTextFile(Place().baseName + ".tvs"));
 }
 
+// Two windows must not replace each other's copies. After a crash, the next window finds those of the first one.
+TEST_P(LayoutRuns, EachWindowHasItsOwnCopies) {
+  constexpr auto copy = LayoutWorkspace::Backup::AfterRun;
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  EXPECT_TRUE(HasBackup(copy));
+  EXPECT_FALSE(FileExists(LayoutWorkspace::Start(app_)->GetBackupPath(copy)));
+  workspace_.reset();
+  workspace_ = LayoutWorkspace::Start(app_);
+  EXPECT_TRUE(HasBackup(copy));
+}
+
 // After undo, the log has to describe the loads that the drawing has.
 TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
   constexpr const char* fromFile = "of loads that came with the project";
