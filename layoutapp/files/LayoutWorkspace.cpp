@@ -79,6 +79,7 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app, MaterialStamps materials)
     : app_(app), materialsRead_(std::move(materials)) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
+  // From now on, only what the user changes in this window is written: other windows save their settings, too.
   settings.SaveAllToProfile(app.GetProfile());
   app.GetProfile().CountAsKnown();
   LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists refer to floors by name

@@ -99,6 +99,7 @@ MemberWorkspace::MemberWorkspace(OXRApp& app, MaterialStamps materials)
   settings.LoadAllFromProfile(profile);
   settings.Apply();
   viewOptions.LoadFromProfile(profile);
+  // From now on, only what the user changes in this window is written: other windows save their settings, too.
   settings.SaveAllToProfile(profile);
   viewOptions.SaveToProfile(profile);
   profile.CountAsKnown();

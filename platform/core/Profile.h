@@ -33,7 +33,7 @@ class Profile {
   // Makes the present values the known ones, without saving them. Call this after Set was called with all values that
   // the program has read, and with the defaults of missing ones. Save then only writes what the user changes.
   void CountAsKnown() { changes_.clear(); }
-  // Call this if the program can't use a value. The next Set then replaces it in the file, whatever the new value is.
+  // Call this if the program can't use the value in the file. Set then always replaces it, even by the known value.
   void Refuse(std::string_view section, std::string_view key) const { refused_.emplace(section, key); }
 
  private:

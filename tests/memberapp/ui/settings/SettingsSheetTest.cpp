@@ -160,6 +160,18 @@ TEST_P(SettingsSheet, OkOnlyWritesWhatWasChangedInThisWindow) {
   EXPECT_FALSE(settings.preferences.SpanTableMode);
 }
 
+TEST_P(SettingsSheet, OkReplacesAValueThatTheProgramCannotUse) {
+  Profile profile(app_->GetProfile().GetPath());
+  profile.Set("Preferences", "SaveMode", "Sometimes");
+  profile.Save();
+  const ScriptedUser user;
+  Start();
+  EXPECT_EQ(user.asked.size(), 1u);
+  Edit([](Driver& sheet) { Turn(sheet, Preferences); });
+  Start();
+  EXPECT_EQ(user.asked.size(), 1u);
+}
+
 TEST_P(SettingsSheet, WithoutADocumentTheValuesReachTheNextStart) {
   Edit([](Driver& sheet) {
     Driver preferences = Turn(sheet, Preferences);
