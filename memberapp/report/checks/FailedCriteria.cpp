@@ -185,12 +185,13 @@ constexpr RemedyText RemedyTexts[] = {
      "days, tick \"All roof live loads are construction loads\" in the options of the loads."},
     {Remedy::NoImmediateDeflection,
      "NOTE: The total deflection includes the immediate deflection and the creep under dead loads. If the wood is dry "
-     "when it is built in, tick \"Disregard immediate long-term deflection (Note d)\" in the options of the loads (IBC "
-     "table 1604.3)."},
+     "when it is built in, tick \"Disregard immediate long-term deflection (Note d)\" on the tab Duration and "
+     "deflection of the loads (IBC table 1604.3)."},
     {Remedy::CeilingLimits,
      "NOTE: These joists have the deflection limits of a floor. If they are below an attic, and their ceiling has no "
      "plaster, enter the limits L/240 for live load and L/180 for total load. If the wood is dry when it is built in, "
-     "also tick \"Disregard immediate long-term deflection (Note d)\" in the options of the loads (IBC table 1604.3)."},
+     "also tick \"Disregard immediate long-term deflection (Note d)\" on the tab Duration and deflection of the loads "
+     "(IBC table 1604.3)."},
     {Remedy::CentredLoads,
      "NOTE: The axial load is assumed to act off centre. If it acts on the centre, clear \"Apply auto-eccentricity\" "
      "in "

@@ -56,15 +56,18 @@ void SpaceParagraphs(QTextBrowser& window) {
   }
 }
 
-// True if the text has all words. Symbols such as R must be separate words. "holddown"
-// also finds hold-downs, and "storey" a story.
+// True if the text has all words. Symbols such as R must be separate words; a sign such as # may touch others.
+// "holddown" also finds hold-downs, and "storey" a story.
 bool HasAll(const QString& text, const QStringList& words) {
   constexpr int longestSymbol = 2;
   const auto simplify = [](QString written) { return written.toLower().remove('-').replace("storey", "story"); };
   const QString simple = simplify(text);
   return std::all_of(words.begin(), words.end(), [&](const QString& word) {
-    const QString end = word.size() <= longestSymbol ? "\\b" : "";
-    return simple.contains(QRegularExpression(end + QRegularExpression::escape(simplify(word)) + end));
+    const auto getEnd = [&](QChar last) {
+      return word.size() <= longestSymbol && last.isLetterOrNumber() ? "\\b" : "";
+    };
+    return simple.contains(
+        QRegularExpression(getEnd(word.front()) + QRegularExpression::escape(simplify(word)) + getEnd(word.back())));
   });
 }
 

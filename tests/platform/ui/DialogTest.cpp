@@ -108,13 +108,15 @@ TEST_F(DialogTest, HelpFindsWordsInAllPages) {
   const std::string folder = BuildPath("help/pages");
   CreateFolders(folder);
   SaveTextFile(JoinPath(folder, "contents.md"), "# First steps\nDraw a wall. The *roof* comes later.\n");
-  SaveTextFile(JoinPath(folder, "walls.md"), "# Walls\nA wall.\n\nIs **roof uplift** included? No.\n\nUplift again.\n");
+  SaveTextFile(JoinPath(folder, "walls.md"),
+               "# Walls\nA wall.\n\nIs **roof uplift** included? No.\n\nUplift again.\n\nThe load case is LC #1.\n");
   SetHelpFolder(folder);
   ASSERT_TRUE(ShowFirstHelpPage());
   EXPECT_EQ(Driver::FindInHelp("ROOF"), "Draw a wall. The roof comes later.");
   EXPECT_EQ(Driver::FindInHelp("uplift roof"), "Is roof uplift included? No.");
   EXPECT_EQ(Driver::FindInHelp("uplift"), "Uplift again.");
-  EXPECT_EQ(Driver::FindInHelp("hurricane"), "Uplift again.");  // not found, so the page doesn't scroll
+  EXPECT_EQ(Driver::FindInHelp("LC #"), "The load case is LC #1.");
+  EXPECT_EQ(Driver::FindInHelp("hurricane"), "The load case is LC #1.");  // not found, so the page doesn't scroll
   EXPECT_EQ(Driver::TakeHelpPage(), "walls.md");
   SetHelpFolder("");
 }
