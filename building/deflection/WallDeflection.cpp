@@ -8,7 +8,6 @@
 #include "building/framing/ServiceFactors.h"
 #include "building/overturning/StudBearing.h"
 #include "building/structure/BuildingQueries.h"
-#include "building/structure/GableHeight.h"
 #include "building/structure/TiedownRuns.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/units/Tolerances.h"
@@ -191,7 +190,7 @@ bool WallDeflection::HasUpperMoment() const {
 // shed roof, which reaches up to that roof.
 float WallDeflection::GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const {
   const bool hasFloor = run_.input.settings.holddowns.addJoistDepth;
-  const float gable = GetGableHeight(run_.structure, wall, segment.start, segment.end, !IsSeismic(row_));
+  const float gable = run_.GetGableHeight(wall, segment.start, segment.end, !IsSeismic(row_));
   const float rise = segment.height - wall.GetHeight(WHeightOf::Lower);
   return std::max(std::max(hasFloor ? GetFloorDepthAbove(run_.structure, wall.level) : 0, gable) - rise, 0.0f);
 }

@@ -6,7 +6,6 @@
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/LineQueries.h"
-#include "building/structure/GableHeight.h"
 
 void UpdateLengths(LateralRun& run, int level) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
@@ -52,10 +51,9 @@ void UpdateWindValues(LateralRun& run, int level) {
 // Returns how much lower the gable above each opening is than the gable's mean height; 0 if it isn't lower. The design
 // assumes that forces act on the wall at the mean height. Near the ends of the wall the gable is low and resists less
 // of the force that passes around an opening, so the wall there has to resist more than V h / L.
-static std::vector<float> FindRises(const WStructure& structure, const WShearWall& wall) {
+static std::vector<float> FindRises(const LateralRun& run, const WShearWall& wall) {
   const auto getHeight = [&](float start, float end) {
-    return std::max(GetGableHeight(structure, wall, start, end, false),
-                    GetGableHeight(structure, wall, start, end, true));
+    return std::max(run.GetGableHeight(wall, start, end, false), run.GetGableHeight(wall, start, end, true));
   };
   WOpeningArray openings = wall.openings;
   openings.SortByStart();
@@ -78,7 +76,7 @@ void BuildSegments(LateralRun& run) {
         return GetSlendernessFactor(wall.sides[side], width, height, run.Settings());
       };
       results.piers = WWallPiers(wall, wall.openings, run.Settings().fullLengthStraps, factor);
-      results.piers.SetRises(FindRises(run.structure, wall));
+      results.piers.SetRises(FindRises(run, wall));
     }
     std::vector<WallPiece> pieces = GetPieces(wall);
     // Forces pass around the openings of perforated and force-transfer walls, so

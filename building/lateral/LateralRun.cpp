@@ -2,6 +2,7 @@
 
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/GableHeight.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/units/Units.h"
 
@@ -79,6 +80,12 @@ std::vector<int> LateralRun::GetLines(int direction) const {
   for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
     if (structure.lines[line].GetOrientation() == GetLineOrientation(direction)) found.push_back(line);
   return found;
+}
+
+float LateralRun::GetGableHeight(const WShearWall& wall, float start, float end, bool inWind) const {
+  const auto [known, isNew] = gables_.try_emplace({&wall, start, end, inWind});
+  if (isNew) known->second = ::GetGableHeight(structure, wall, start, end, inWind);
+  return known->second;
 }
 
 PieceRules LateralRun::GetPieceRules(int line, int level) const {

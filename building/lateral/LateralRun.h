@@ -1,6 +1,7 @@
 #pragma once
 // The state of a building design while it runs. Its steps are free functions that keep no state of their own.
 #include <map>
+#include <tuple>
 #include <vector>
 
 #include "building/lateral/RunInput.h"
@@ -57,6 +58,8 @@ struct LateralRun {
   int GetLineOf(int wall) const { return linesOfWalls_[static_cast<size_t>(wall)]; }  // -1: the wall is on no line
   // Returns the location of a line on a level: the mean of its shear walls, weighted by their lengths.
   float GetLocation(int line, int level) const { return GetStretch(line, level).location; }
+  // Returns the height of the gable above a stretch of the wall, which it finds only once.
+  float GetGableHeight(const WShearWall& wall, float start, float end, bool inWind) const;
   PieceRules GetPieceRules(int line, int level) const;  // returns the rules for the segments of walls on this line
   void Fail(RunFinding finding);
   void Warn(RunFinding finding);
@@ -71,6 +74,7 @@ struct LateralRun {
 
   std::vector<std::vector<Stretch>> stretches_;  // [line][level], from level 0 to the one above the roof
   std::vector<int> linesOfWalls_;
+  mutable std::map<std::tuple<const WShearWall*, float, float, bool>, float> gables_;
 };
 
 // True if the segments now also have separate unit shears for tight hold-downs.

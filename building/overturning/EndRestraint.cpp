@@ -4,7 +4,6 @@
 
 #include "building/framing/Fasteners.h"
 #include "building/lateral/PieceEnds.h"
-#include "building/structure/GableHeight.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 
@@ -97,8 +96,7 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
   const auto getEdge = [&](int side) {
     return GetPieceEnd(run, place.wall, place.segment, side, GetGroup(row)).position;
   };
-  if (!restraint.holddown)
-    restraint.gable = GetGableHeight(run.structure, wall, getEdge(0), getEdge(1), !IsSeismic(row));
+  if (!restraint.holddown) restraint.gable = run.GetGableHeight(wall, getEdge(0), getEdge(1), !IsSeismic(row));
   return restraint;
 }
 

@@ -10,7 +10,6 @@
 #include "building/lateral/SheathedLength.h"
 #include "building/overturning/EndRestraint.h"
 #include "building/structure/BuildingQueries.h"
-#include "building/structure/GableHeight.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -94,7 +93,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   if (settings.addJoistDepth)  // the joists above the wall add to its height, even those of a flat roof
     piece.height +=
         GetHeightToNextFloor(run_.structure, level_, FloorOf::Above) - GetStoreyHeight(run_.structure, level_);
-  const float gable = GetGableHeight(run_.structure, own, start, end, !IsSeismic(row_));
+  const float gable = run_.GetGableHeight(own, start, end, !IsSeismic(row_));
   piece.height = std::max(piece.height, own.GetHeight(WHeightOf::Lower) + gable);
   for (int side : {0, 1}) {
     const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));
