@@ -6,6 +6,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
+#include "platform/ui/Dialog.h"
 #include "platform/ui/driver/Driver.h"
 #include "platform/ui/driver/RandomUser.h"
 #include "platform/ui/frames/LogOut.h"
@@ -254,6 +255,16 @@ TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
   ScriptedUser answers{Answer::Cancel};
   user.Choose(ID_FILE_CLOSE);
   EXPECT_EQ(answers.asked.size(), 1);  // the typed text counts as a change
+}
+
+TEST_F(MiniProgramTest, TheKeysOfCommandsWorkWhileAHelperWindowHasTheFocus) {
+  Driver(GetMain()).Choose(ID_FILE_NEW);
+  CDialog helper(210, &GetMain());
+  helper.Create();
+  helper.ShowWindow();
+  Driver(helper).Click(212).Press("Ctrl+L");  // adds a load
+  EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1u);
+  EXPECT_TRUE(helper.HasFocus());
 }
 
 TEST_F(MiniProgramTest, EscapeReturnsToTheTextBeforeTheTyping) {
