@@ -104,13 +104,16 @@ void RuledView::Refit() {
                     CSize(std::max(std::ceil(size.cx), viewport.cx), std::max(std::ceil(size.cy), viewport.cy)));
   const CPoint origin = ModelWindow::Place(area_, scale, whole, {}).origin;
   if (!rescaled && size == GetTotalSize() && origin == before.origin) return;
-  // Keep the drawing in place under the mouse when its area grows.
-  const CPoint corner = GetDeviceScrollPosition() + (origin - before.origin);
+  // Keep the drawing in place under the mouse when its area grows. If it has just grown, the window will scroll only
+  // now.
+  const CPoint corner = keptCorner_.value_or(GetDeviceScrollPosition()) + (origin - before.origin);
   SetScrollSizes(MapMode::Text, size);
-  if (rescaled)
+  if (rescaled) {
     ScrollToFitted();
-  else
+  } else {
     ScrollSoon([corner] { return corner; });
+    keptCorner_ = corner;
+  }
   topRuler_->Invalidate();
   leftRuler_->Invalidate();
 }
@@ -125,8 +128,9 @@ void RuledView::ScrollToFitted() {
 
 void RuledView::ScrollSoon(std::function<CPoint()> findCorner) {
   ++scrollsDue_;
+  keptCorner_.reset();
   Post([this, findCorner = std::move(findCorner)] {
-    --scrollsDue_;
+    if (--scrollsDue_ == 0) keptCorner_.reset();
     ScrollToPosition(findCorner());
   });
 }

@@ -2,6 +2,7 @@
 // Shows a drawing of a model between two rulers. The area that the program chooses fills the window, and the user can
 // scroll to the rest. The drawing is printed on one page. Texts that have no room in it follow on further pages.
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -65,4 +66,5 @@ class RuledView : public CScrollView {
   ModelArea area_;
   double scale_ = 1;
   int scrollsDue_ = 0;
+  std::optional<CPoint> keptCorner_;  // where the last of these scrolls leads, if it keeps the drawing in place
 };

@@ -151,6 +151,26 @@ TEST_P(NumberFields, TheWheelZoomsTheDrawingThatAnEntryHasChanged) {
   EXPECT_EQ(zoom(false), zoom(true));
 }
 
+// The entry and the next step both change the size of the drawing. The window scrolls only after that.
+TEST_P(NumberFields, ADrawingThatGrowsTwiceStaysInPlace) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2").Press("Ctrl+U");
+  WLPlanView& plan = *WLPlanView::Find(Doc());
+  const auto moveRoof = [&](bool pauses) {
+    Window().Press("Ctrl+4");
+    Form().Type(BlockForm::OriginY, "0\t");
+    Window().Choose(LayoutCommand::FitToWindow);
+    for (int step = 0; step < 2; ++step)
+      Window().In(plan).TurnWheelAt(plan.GetDeviceScrollPosition() + CSize(200, 200), 1);
+    Form().Type(BlockForm::OriginY, IsMetric() ? "8" : "26");
+    if (pauses) Form().Press("Tab");
+    Window().Press("Ctrl+3").Settle();
+    return plan.GetDeviceScrollPosition();
+  };
+  moveRoof(true);  // from now on, the drawing has room on the right and at the top
+  EXPECT_EQ(moveRoof(false), moveRoof(true));
+}
+
 // The entry makes the drawing larger, and the window scrolls to it a moment later. A click in between would drag the
 // building by this distance.
 TEST_P(NumberFields, AClickDoesNotDragADrawingThatIsAboutToScroll) {
