@@ -2,6 +2,8 @@
 
 #include <QCloseEvent>
 #include <QDropEvent>
+#include <QMdiArea>
+#include <QMdiSubWindow>
 #include <QMenuBar>
 #include <QMimeData>
 #include <QScreen>
@@ -92,6 +94,28 @@ bool FrameWidget::event(QEvent* event) {
   if (event->type() == QEvent::Resize) frame_.parts_->FitToolbar();
   if (event->type() == QEvent::ModifiedChange && isWindow()) KeepModifiedMark();
   return done;
+}
+
+// True for the controls of a child window that is behind another one.
+static bool IsBehind(const QWidget& control) {
+  for (const QWidget* around = &control; around; around = around->parentWidget())
+    if (const auto* child = dynamic_cast<const QMdiSubWindow*>(around); child && child->mdiArea())
+      return child != child->mdiArea()->currentSubWindow();
+  return false;
+}
+
+// Lets the Tab key go from a document to the bars and back. Qt would also go to documents behind the one in front.
+bool FrameWidget::focusNextPrevChild(bool next) {
+  QWidget* from = focusWidget();
+  if (!isWindow() || !from) return QMainWindow::focusNextPrevChild(next);
+  const auto step = [next](const QWidget* at) { return next ? at->nextInFocusChain() : at->previousInFocusChain(); };
+  for (QWidget* to = step(from); to != from; to = step(to)) {
+    const bool stops = to->focusPolicy() & Qt::TabFocus && !to->focusProxy() && to->isVisible() && to->isEnabled();
+    if (!stops || IsBehind(*to)) continue;
+    to->setFocus(next ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return true;
+  }
+  return false;
 }
 
 // When a main window with several documents is minimised, Qt removes the mark of unsaved changes.

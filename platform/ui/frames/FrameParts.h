@@ -26,6 +26,7 @@ class FrameWidget : public QMainWindow {
   void dragEnterEvent(QDragEnterEvent* event) override;
   void dropEvent(QDropEvent* event) override;
   bool event(QEvent* event) override;
+  bool focusNextPrevChild(bool next) override;
   QMenu* createPopupMenu() override { return nullptr; }
 
  private:

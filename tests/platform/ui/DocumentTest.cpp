@@ -257,6 +257,20 @@ TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
   EXPECT_EQ(answers.asked.size(), 1);  // the typed text counts as a change
 }
 
+TEST_F(MiniProgramTest, TheTabKeyDoesNotGoToADocumentBehind) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  const BeamForm& behind = Find<BeamForm>();
+  user.Choose(33010);
+  NoteView& note = Find<NoteView>();
+  note.ShowDlgItem(201, false);  // leaves one control, so that the key leads out of this document
+  for (const char* key : {"Shift+Tab", "Tab"}) {
+    user.In(note).Click(202).Press(key);
+    EXPECT_FALSE(behind.HasFocus()) << key;
+    EXPECT_EQ(GetMain().MDIGetActive(), note.GetParentFrame()) << key;
+  }
+}
+
 TEST_F(MiniProgramTest, TheKeysOfCommandsWorkWhileAHelperWindowHasTheFocus) {
   Driver(GetMain()).Choose(ID_FILE_NEW);
   CDialog helper(210, &GetMain());
