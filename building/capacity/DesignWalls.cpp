@@ -247,9 +247,12 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .line = line,
               .wall = wall,
               .cases = cases});
-  else if (design.shear == CheckStatus::Failed)
-    tellWorst(FindingCode::WallFailed, design.unitShear, design.resistance,
+  else if (design.shear == CheckStatus::Failed) {
+    const bool ofPart = design.partStrength > 0;  // the part of a force-transfer wall with the highest ratio
+    tellWorst(FindingCode::WallFailed, ofPart ? design.maxUnitShear : design.unitShear,
+              ofPart ? design.partStrength : design.resistance,
               own.IsProprietary() ? FindingDetail::None : FindMissingStrength(design));
+  }
   const float pressure = std::max(std::abs(cladding.pressure[0]), std::abs(cladding.pressure[1]));
   if (design.outOfPlane == CheckStatus::NotChecked && pressure > 0)
     tellWorst(FindingCode::CladdingUnchecked, pressure, 0,

@@ -135,21 +135,11 @@ class Specification {
         transfer || wall_.type == WallType::Perforated ? "" : Format(",%d", design_->governingSegment + 1);
     block_.entries.push_back({.text = "Critical Segment: " + wall_.GetBaseName() + piece + ":", .bold = true});
     if (!scene_.Shows(ElevationSwitch::Capacity)) return;
-    const float share = transfer ? GetShareOfPier() : 1;
-    Add("  Design shear force: " + WithUnit(design_->unitShear * share));
+    // Of a force-transfer wall, the part beside, above or below its openings with the highest ratio governs.
+    const bool ofPart = design_->partStrength > 0;
+    Add("  Design shear force: " + WithUnit(ofPart ? design_->maxUnitShear : design_->unitShear));
     Add(std::string("  Combined capacity") + Rules[static_cast<int>(design_->sideRule)] + ": " +
-        WithUnit(design_->resistance * share));
-  }
-
-  // Returns the ratio of the shear in the governing pier of a force-transfer wall to that of the whole wall. Around
-  // openings the shear is greater in some piers.
-  float GetShareOfPier() const {
-    const ShownCase shown = scene_.GetCase(wall_.level);
-    const WWallPiers& piers = scene_.input.results->walls[index_].piers;
-    const int direction = GetDirection(wall_.GetOrientation()), force = GetPierCase(shown.row, shown.diaphragm);
-    const int governing = piers.FindGoverningPier(direction, force);
-    if (governing == NoPier || IsNearZero(design_->unitShear)) return 1;
-    return std::abs(piers.GetPiers()[governing].force[direction][force] / design_->unitShear);
+        WithUnit(ofPart ? design_->partStrength : design_->resistance));
   }
 
   const ElevationScene& scene_;

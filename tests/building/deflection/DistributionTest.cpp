@@ -429,7 +429,11 @@ TEST(ForceTransfer, FailsUnderTheForcesOfTheWallAboveAlone) {
     const WallDesign& design = results.walls[walls[0]].designs(DesignRow::WindSide1, Flexible);
     EXPECT_EQ(design.shear, plf > 100 ? CheckStatus::Failed : CheckStatus::Passed);
     EXPECT_LT(design.ratio, 3);
-    if (plf > 100) EXPECT_EQ(design.force, 0);
+    const auto told = std::ranges::find(results.findings, FindingCode::WallFailed, &RunFinding::code);
+    ASSERT_EQ(told != results.findings.end(), plf > 100);
+    if (plf == 100) continue;
+    EXPECT_EQ(design.force, 0);
+    EXPECT_NEAR(told->values.at(0) / told->values.at(1), design.ratio, 0.01f) << "the finding is about the same part";
   }
 }
 

@@ -760,6 +760,21 @@ TEST_F(DesignDrawing, TheRatioOfAPerforatedWallFollowsFromTheShownForceAndStreng
       << "that of a surface stands with its sheathing";
 }
 
+// The ratio of a force-transfer wall is that of the part around its openings with the highest ratio.
+TEST_F(DesignDrawing, TheElevationDescribesTheGoverningPartOfAForceTransferWall) {
+  selection_.walls = {0};
+  content_.structure.walls[0]->type = WallType::ForceTransfer;
+  const auto plf = [](float value) { return ToInternalForcePerLength(value, Imperial, Scale::Pound, Scale::Foot); };
+  for (WallDesign& design : results_.walls[0].designs) {
+    design.unitShear = plf(100), design.resistance = plf(120);
+    design.maxUnitShear = plf(327), design.partStrength = plf(260);
+    design.ratio = 327.0f / 260;
+  }
+  const std::string text = Read(DescribeElevation(Input()).below);
+  EXPECT_NE(text.find("Design shear force: 327"), std::string::npos) << text;
+  EXPECT_NE(text.find("Combined capacity (added): 260"), std::string::npos) << text;
+}
+
 TEST_F(DesignDrawing, TheElevationShowsTheFactorsOnAnchorageForces) {
   const RegionScope canada(REGION::Canada);
   content_.settings.design = LayoutDesignSettings();
