@@ -162,25 +162,25 @@ double GetLeveredForce(const LateralRun& run, int level, const Cantilever& end, 
   return atTip * end.reach / end.back * GetLoadFactor(run.Settings(), which.GetGroup()) * GetRedundancy(run, which);
 }
 
-// Returns how many times its calculated force the outermost line gets because of cantilevers on this level and
-// above. This applies to flexible diaphragms.
+// Returns how many times its greatest calculated force the outermost line gets because of cantilevers on this level and
+// above. This applies to flexible diaphragms. A load case that hardly loads the line is irrelevant, even if leverage
+// multiplies its force.
 float GetLeverage(const LateralRun& run, int level, int direction, WForceGroup group, size_t side) {
-  float worst = 1;
   const int line = FindCantilevers(run, level, direction, group, FindExtent(run, level)).at(side).line;
-  if (line < 0) return worst;
+  if (line < 0) return 1;
+  double calculated = 0, levered = 0;
   for (const LateralLoadCase& which : GetCases(run, direction, WDiaphragmMode::Flexible)) {
-    const float force = which.GetGroup() == group
-                            ? GetCaseForce(run.loads.lines[line].forces, level, which, WLoadStage::Accumulated)
-                            : 0;
-    if (IsNearZero(force)) continue;
+    if (which.GetGroup() != group) continue;
+    const double force = GetCaseForce(run.loads.lines[line].forces, level, which, WLoadStage::Accumulated);
     double added = 0;
     for (int above = level; above <= run.GetLevelCount(); ++above) {
       const Cantilever end = FindCantilevers(run, above, direction, group, FindExtent(run, above)).at(side);
       if (end.line == line) added += GetLeveredForce(run, above, end, which);
     }
-    worst = std::max(worst, static_cast<float>(1 + added / force));
+    calculated = std::max(calculated, std::abs(force));
+    levered = std::max(levered, std::abs(force + added));
   }
-  return worst;
+  return calculated > DefaultTolerance ? std::max(static_cast<float>(levered / calculated), 1.0f) : 1;
 }
 
 struct ReachingEnd {

@@ -627,6 +627,39 @@ TEST(BuildingRuns, AddTheLeverActionOfShortCantilevers) {
     }
 }
 
+// The last shear line is 3 ft from the end of a house 40 ft long, and the next line is 15 ft further in. Wind of 100
+// plf from the south causes a force of 100 (3 + 15 / 2) = 1050 lb on the last line, and the lever action of the
+// cantilever adds 100 x 3^2 / (2 x 15) = 30 lb, or 3 %. Wind from the north only acts on the last 3 ft. With 10 plf it
+// causes 30 lb, to which the lever action adds 3 lb. That is a share of 10 %, but no reason to refuse the building.
+// With 400 plf it causes 1200 lb, and the lever action adds 120 lb.
+TEST(BuildingRuns, JudgeLeverActionByTheLoadCaseThatGoverns) {
+  const Country canada(REGION::Canada);
+  for (const float fromNorth : {10.0f, 400.0f}) {
+    DesignedHouse house;
+    WStructure& structure = house.structure;
+    structure.walls[1]->type = WallType::NotShearWall;
+    for (const float place : {444.0f, 264.0f}) AddWall(structure, {Inches(place), 0}, {Inches(place), Inches(360)});
+    structure.rigidAnalysis = false;
+    UpdateShearLines(structure, house.input.settings.design);
+    const auto blow = [&](float plf, float start, WWindSide side) {
+      const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
+      AddFaceLoad(structure, {.type = WLoadType::WindShear,
+                              .start = Inches(start),
+                              .end = Inches(480),
+                              .atStart = load,
+                              .atEnd = load,
+                              .side = side});
+    };
+    blow(100, 0, WWindSide::Side1);
+    blow(fromNorth, 444, WWindSide::Side0);
+    WProgress progress;
+    const RunFindings findings = DesignBuilding(structure, house.input, progress).findings;
+    const auto found = std::ranges::find(findings, FindingCode::CantileverLevers, &RunFinding::code);
+    ASSERT_EQ(found != findings.end(), fromNorth > 100);
+    if (found != findings.end()) EXPECT_NEAR(found->values.at(0), 1320.0f / 1200, 0.001f);
+  }
+}
+
 // An entrance 10 ft wide and 2 ft deep is set into a wall of 30 ft. In the analysis, the wall of the
 // entrance resists the wind on 19 + 1 ft. The rest of the 30 ft wall resists the wind on 1 ft only,
 // although its share by length would be 14 ft.
