@@ -1,11 +1,13 @@
 #include "building/design/DesignBuilding.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <map>
 #include <optional>
 #include <span>
 #include <tuple>
+#include <utility>
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
@@ -248,10 +250,32 @@ bool IsFailure(const RunFinding& finding) {
   return finding.severity == RunFinding::Severity::Failure;
 }
 
+// Shows the progress of one run as a part of that of the whole design. Nobody knows in advance how often a run repeats
+// its cycles, so its progress becomes slower, and never reaches the end of its part before the run ends.
+class PartOfProgress : public WProgress {
+ public:
+  explicit PartOfProgress(WProgress& whole) : whole_(whole) {}
+
+  void SetPart(float part) { part_ = part; }
+  void Show(RunStage stage, int level) override { whole_.Show(stage, level); }
+  void ShowRedundancy(const std::array<float, 2>& factors) override { whole_.ShowRedundancy(factors); }
+  bool Advance(float share) override {
+    done_ += share;
+    return MoveTo(1 - std::exp(-done_));
+  }
+  void Finish() { MoveTo(1); }
+
+ private:
+  bool MoveTo(float place) { return whole_.Advance(part_ * (place - std::exchange(shown_, place))); }
+
+  WProgress& whole_;
+  float part_ = 1;
+  float done_ = 0, shown_ = 0;
+};
+
 class Design {
  public:
-  // `share`: the part of the progress bar that this design fills.
-  Design(const WStructure& structure, const DesignInput& input, WProgress& progress, float share = 1)
+  Design(const WStructure& structure, const DesignInput& input, WProgress& progress)
       : run_(structure, input, progress), hasSeismic_(run_.structure.loads.HasLoadType(WLoadType::Seismic)) {
     run_.now.designing = input.extent == RunExtent::Design && input.features.design && input.features.fullRun;
     const LayoutDesignSettings& settings = run_.Settings();
@@ -263,7 +287,7 @@ class Design {
     const int diaphragms = (IsOn(Flexible) ? 1 : 0) + (IsOn(Rigid) ? 1 : 0);
     const float storey = GetWeight(StoreyStart) + GetWeight(StoreyEnd) +
                          static_cast<float>(diaphragms * passes_) * (GetWeight(Pass) + GetWeight(RigidPassStart));
-    total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1)) / share;
+    total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1));
   }
   bool ChoosesWalls() const { return run_.now.designing && run_.now.choosesWalls; }
   // Returns the failures that the loads alone cause, whatever the walls are. These are known before any force is
@@ -637,8 +661,10 @@ bool HoldForChosenWalls(const RunFindings& findings, const RunFindings& ofLoads)
 // user has to correct them first. Then there is no second run, unless it may contradict the first one.
 BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignInput& input, WProgress& progress) {
   constexpr float choosing = 0.6f;
-  Design design(structure, input, progress, choosing);
+  PartOfProgress first(progress), second(progress);
+  Design design(structure, input, first);
   const bool chooses = design.ChoosesWalls();
+  if (chooses) first.SetPart(choosing), second.SetPart(1 - choosing);
   const bool failsByLoads = chooses && !Design(structure, input, progress).FindFaultsOfLoads().empty();
   if (failsByLoads) design.ExpectNoSecondRun();
   BuildingDesignResults results = design.Run();
@@ -650,7 +676,8 @@ BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignIn
     const RunFindings ofLoads = Design(built, input, progress).FindFaultsOfLoads();
     if (!ofLoads.empty() && HoldForChosenWalls(results.findings, ofLoads)) return results;
   }
-  BuildingDesignResults judged = Design(built, input, progress, 1 - choosing).Run();
+  first.Finish();
+  BuildingDesignResults judged = Design(built, input, second).Run();
   if (judged.outcome != LateralOutcome::Done) return judged;
   judged.structure = results.structure;
   KeepEntriesAsNew(judged.findings, results.findings);

@@ -827,6 +827,33 @@ TEST(BuildingRuns, DoNotCountMasonryVeneerAgainstUplift) {
   EXPECT_FALSE(isRefused(50, true));
 }
 
+// If the program chooses the walls, a design consists of two runs, and their cycles may repeat several times. The
+// progress must not be complete before the last run ends.
+TEST(BuildingRuns, TheProgressMovesUntilTheDesignEnds) {
+  struct Progress : WProgress {
+    bool Advance(float share) override {
+      EXPECT_GE(share, 0);
+      done += share;
+      return true;
+    }
+    float done = 0;
+  };
+  const Country canada(REGION::Canada);
+  for (const bool chooses : {false, true}) {
+    DesignedHouse house;
+    house.structure.rigidAnalysis = true;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      if (chooses) wall->sides[0].fastening.edgeSpacing = 0;
+    }
+    AddFaceLoad(house.structure, {.type = WLoadType::WindShear, .end = Inches(480), .atStart = 1, .atEnd = 1});
+    Progress progress;
+    DesignBuilding(house.structure, house.input, progress);
+    EXPECT_GT(progress.done, chooses ? 0.7f : 0.4f);
+    EXPECT_LT(progress.done, 1);
+  }
+}
+
 struct Impatient : WProgress {
   bool Advance(float) override { return false; }
 };
