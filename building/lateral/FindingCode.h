@@ -61,7 +61,7 @@ enum class FindingCode : int {
   CompressionFailed,     // values: compression, resistance at the end of a wall
   EndStudsFailed,        // values: compression, resistance of the end studs as columns
   CompressionUnchecked,  // values: force; the end studs are too slender, or their strength is unknown
-  PostUnchecked,         // values: force, uplift of hold-downs above, distance from the start of the wall or line
+  PostUnchecked,         // values: compression, uplift of hold-downs above, distance from the start of the wall or line
 
   // Findings about drift, irregularities and storeys.
   DriftFailed,  // values: drift, limit, share of shrinkage and bolt holes; detail: why
@@ -166,8 +166,9 @@ enum class FindingDetail : int {
   NotKnown,       // the program can't find out whether the limit applies
   TooLittle,      // a part of the building gets less force than it has to resist
   Entered,        // the user entered the value
-  Step,           // neighbouring exterior walls on one side of the building that are offset from each other
-  Near,           // a wall near the line, but in the adjoining part, takes the line's force
+  NothingEntered,
+  Step,  // neighbouring exterior walls on one side of the building that are offset from each other
+  Near,  // a wall near the line, but in the adjoining part, takes the line's force
   // A wall near the line, but in the adjoining part, takes the line's force. The
   // building is designed for rigid diaphragms too.
   NearButRigid,
@@ -225,5 +226,6 @@ enum class FindingDetail : int {
   SlopedRoofs,
   HeightToWidth,
   HeightToWidthOfLowRise,
-  ReasonGiven,  // another finding says why loads could not be generated
+  HalfAsHighAsWide,  // Canada: a height up to which the commentary prefers the low-rise method
+  ReasonGiven,       // another finding says why loads could not be generated
 };

@@ -359,10 +359,10 @@ FindingDetail GetDetail(const HolddownResult::Check& check, bool ofWallAbove) {
   }
 }
 
-// Reports posts that have to be designed, at most two for each wall: the one with the largest force of those that stand
-// on the floor, and of those that stand on a lintel.
+// Reports posts that have to be designed, at most two for each wall: one that stands on the floor, and one that stands
+// on a lintel. Of several such posts, the text names the place of the one with the largest force.
 void TellOfPosts(LateralRun& run) {
-  const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
+  const auto getGreatest = [](const PostResult& post) { return std::max(post.force, post.pull); };
   const auto isOnLintel = [&](const PostResult& post) {
     return post.bottom > run.structure.GetStorey(post.level).elevation + DefaultTolerance;
   };
@@ -372,21 +372,24 @@ void TellOfPosts(LateralRun& run) {
   };
   const float ofOneStud = ToInternalForce(100, Imperial, Scale::Pound);
   std::vector<PostResult> posts = run.results.posts;
-  std::ranges::stable_sort(posts, std::greater(), getForce);
+  std::ranges::stable_sort(posts, std::greater(), getGreatest);
   for (const PostResult& post : posts) {
+    if (getGreatest(post) < ofOneStud) continue;
     const bool lintel = isOnLintel(post);
+    float force = 0, pull = 0;
+    for (const PostResult& beside : posts)
+      if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall &&
+          isOnLintel(beside) == lintel) {
+        force = std::max(force, beside.force);
+        pull = std::max(pull, beside.pull);
+      }
     const auto isTold = [&](const RunFinding& finding) {
       return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
              finding.wall == post.wall &&
              (finding.detail == getDetail(lintel, false) || finding.detail == getDetail(lintel, true)) &&
-             finding.values.front() >= getForce(post);
+             finding.values.at(0) >= force && (finding.values.size() == 1 || finding.values[1] >= pull);
     };
-    if (std::max(getForce(post), post.pull) < ofOneStud || std::ranges::any_of(run.results.findings, isTold)) continue;
-    float pull = 0;
-    for (const PostResult& beside : posts)
-      if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall &&
-          isOnLintel(beside) == lintel)
-        pull = std::max(pull, beside.pull);
+    if (std::ranges::any_of(run.results.findings, isTold)) continue;
     const bool pulled = pull >= 1;
     const float start = post.wall >= 0 ? run.structure.walls.GetAt(post.wall)->GetStart()
                                        : run.structure.lines[static_cast<size_t>(post.line)].GetStart();
@@ -394,7 +397,7 @@ void TellOfPosts(LateralRun& run) {
               .level = post.level,
               .line = post.line,
               .wall = post.wall,
-              .values = {getForce(post), pull, post.position - start},
+              .values = {force, pull, post.position - start},
               .detail = getDetail(lintel, pulled)});
   }
 }

@@ -87,15 +87,15 @@ float GetStrongForce(const HolddownResult& force) {
   return std::abs(force.total) > std::abs(force.overstrengthTotal) ? force.total : force.overstrengthTotal;
 }
 
-// Adds a post to the results. If there is already one at this place, it gets the larger of both forces. In earthquakes
-// a post may have to resist the overstrength of the wall above.
+// Adds a post to the results. If there is already one at this place, it gets the largest compression and the largest
+// tension of both. In earthquakes a post may have to resist the overstrength of the wall above.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   const float total = IsSeismic(force.row) && HasStrongSupports(run) ? GetStrongForce(force) : force.total;
-  const float pull = force.held ? std::max(total, 0.0f) : 0;
+  const float compression = std::max(-total, 0.0f), pull = force.held ? std::max(total, 0.0f) : 0;
   for (PostResult& post : run.results.posts) {
     if (post.level != level || post.line != force.line || !AreEqual(post.x, force.x) || !AreEqual(post.y, force.y))
       continue;
-    if (std::abs(total) > std::abs(post.force)) post.force = total;
+    post.force = std::max(post.force, compression);
     post.pull = std::max(post.pull, pull);
     return;
   }
@@ -114,7 +114,7 @@ void AddPost(LateralRun& run, int level, const HolddownResult& force, float alon
     const WOpening& opening = wall.openings[footing.opening];
     post.bottom = opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
   }
-  post.force = total;
+  post.force = compression;
   post.pull = pull;
 }
 

@@ -5,6 +5,7 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/overturning/HolddownResults.h"
 #include "building/review/ReviewSteps.h"
 #include "building/review/RoofUplift.h"
 #include "common/units/Tolerances.h"
@@ -65,7 +66,9 @@ void CompareUplift(LateralRun& run) {
   if (entered >= doubtful * atSite || std::ranges::any_of(run.results.findings, namesRoof)) return;
   // Removes the finding UpliftMissing, since the following warning says more.
   std::erase_if(run.results.findings, isMissing);
-  run.Warn({.code = FindingCode::EnteredUpliftWeak, .values = {atSite, entered}});
+  run.Warn({.code = FindingCode::EnteredUpliftWeak,
+            .values = {atSite, entered},
+            .detail = entered < GetNegligibleForce() ? FindingDetail::NothingEntered : FindingDetail::None});
 }
 
 // Warns if far more dead load holds walls down than counts as mass in earthquakes. Loads that were summed up for beams

@@ -315,8 +315,8 @@ constexpr FindingText Texts[] = {
      "walls\". Enter the dead load of each wall without the veneer (Input > Walls), and generate the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
-     "Design a post for a compression of %2. The hold-downs of the wall above also pull on this post, with up to %3. "
-     "The studs and nails at this post were not checked for tension: provide a load path to the foundation.",
+     "Design a post for %2 downward and up to %3 upward. The studs and nails at this post were not checked for "
+     "tension: provide a load path to the foundation.",
      Unit::Force, FindingDetail::Pulled},
     {FindingCode::PostUnchecked,
      "A wall of the storey above ends over an opening. Design the header (lintel) over this opening for %2 downward "
@@ -529,6 +529,10 @@ constexpr FindingText Texts[] = {
      "Wind loads that you entered on a leeward side, or on both sides, are negative and reduce the force on the "
      "building. Enter wind loads as positive values."},
     {FindingCode::EnteredUpliftWeak,
+     "The wind causes a roof uplift of %2, but none was entered on the walls that support the roofs. Enter the full "
+     "uplift there, unfactored. (Truss reactions usually include load factors and the weight of the roof.)",
+     Unit::Force, FindingDetail::NothingEntered},
+    {FindingCode::EnteredUpliftWeak,
      "The wind causes a roof uplift of %2, but only %3 was entered. Enter the full uplift, unfactored, on the walls "
      "that support the roofs. (Truss reactions usually include load factors and the weight of the roof.)",
      Unit::Force},
@@ -709,6 +713,10 @@ constexpr FindingText Texts[] = {
      "of %3 times the width. If this is one house of a row, draw the whole row: its whole width counts. Otherwise "
      "choose the wind method for buildings of all heights (Settings > Settings > Design).",
      Unit::Number, FindingDetail::HeightToWidthOfLowRise},
+    {FindingCode::WindLimitExceeded,
+     "The height of the building, or of a part of it, is %2 times its width. Commentary I of NBC 2010 finds the "
+     "low-rise wind method most suitable up to a height of %3 times the width. The design may stay as it is.",
+     Unit::Number, FindingDetail::HalfAsHighAsWide},
     {FindingCode::WindLimitExceeded,
      "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to a height "
      "of %3 times the width.",

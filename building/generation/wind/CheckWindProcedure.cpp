@@ -185,15 +185,14 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   // The greatest permitted ratio of height to width. NBC 4.1.7.2: above 4 only the dynamic procedure holds, and above 6
   // no procedure does. Envelope procedures hold up to 1.
   const float limit = wind.IsEnvelope() ? 1 : wind.IsDynamic() ? 6 : 4;
-  const auto compare = [&](float ratio, RunFinding::Severity severity, float most) {
+  const FindingDetail ofLimit =
+      wind.IsEnvelope() ? FindingDetail::HeightToWidthOfLowRise : FindingDetail::HeightToWidth;
+  const auto compare = [&](float ratio, RunFinding::Severity severity, float most, FindingDetail detail) {
     const bool exceeds = ratio > most && !AreEqual(ratio, most);
-    if (exceeds)
-      findings.push_back(
-          MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, most},
-                      wind.IsEnvelope() ? FindingDetail::HeightToWidthOfLowRise : FindingDetail::HeightToWidth));
+    if (exceeds) findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, most}, detail));
     return exceeds;
   };
-  // Commentary I of NBC 2010 doubts the low-rise method if the building is more than half as high as wide.
+  // Commentary I of NBC 2010 finds the low-rise method most suitable if the building is at most half as high as wide.
   const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);
   // Compares the height of the building with its widths, and returns true if it reports a finding. Canada:
   // a Failure if the building is too high for its longer side, a finding of severity `narrow` if only for
@@ -202,9 +201,9 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   const auto compareSides = [&](float tall, float longer, float shorter, float narrowest) {
     if (shorter <= 0 || (IsUSA() && !wind.IsEnvelope())) return false;
     const float ratio = tall / (IsCanada() ? longer : shorter);
-    return compare(ratio, Failure, limit) || compare(tall / shorter, narrow, limit) ||
-           compare(tall / narrowest, IsUSA() ? Failure : Warning, limit) ||
-           (halfAsHigh && compare(ratio, Warning, 0.5f));
+    return compare(ratio, Failure, limit, ofLimit) || compare(tall / shorter, narrow, limit, ofLimit) ||
+           compare(tall / narrowest, IsUSA() ? Failure : Warning, limit, ofLimit) ||
+           (halfAsHigh && compare(ratio, Warning, 0.5f, FindingDetail::HalfAsHighAsWide));
   };
   // The low-rise figures of Canada compare the width with the mean roof height.
   const WRoofHeight ratioHeight = IsCanada() && wind.IsEnvelope() ? WRoofHeight::Mean : heightKind;

@@ -744,6 +744,7 @@ TEST(WindLoadsOfCanada, ReportRoofsThatTheFiguresOfTheCodeDoNotShow) {
     settings.nbcEdition = each.edition;
     const RunFindings findings = CheckWindProcedure(house, settings, /*severalBlocks=*/true);
     EXPECT_EQ(findings.empty() ? Nothing : findings.front().code, each.told) << each.edition << each.levels;
+    if (each.told == Limit) EXPECT_EQ(findings.front().detail, FindingDetail::HalfAsHighAsWide);
     EXPECT_FALSE(::HasFailure(findings));
   }
 }

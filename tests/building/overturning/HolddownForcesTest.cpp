@@ -1366,7 +1366,7 @@ TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
     for (const HolddownResult& force : results.holddowns) {
       if (force.level != post.level + 1 || force.lintel || force.x != post.x || force.y != post.y) continue;
       const float total = IsSeismic(force.row) ? force.overstrengthTotal : force.total;
-      largest = std::max(largest, std::abs(total));
+      largest = std::max(largest, -total);
       pull = std::max(pull, total);
     }
   for (const RunFinding& finding : results.findings) {
@@ -1376,6 +1376,7 @@ TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
     EXPECT_NEAR(finding.values.at(2), 91.5, 0.01);  // distance from the south end of the lower wall
   }
   EXPECT_GT(pull, 0);
+  EXPECT_GT(largest, 0);
   EXPECT_EQ(told, largest);
   EXPECT_NEAR(toldPull, pull, 0.001 * pull);  // forces to the north and to the south settle to about this accuracy
 }

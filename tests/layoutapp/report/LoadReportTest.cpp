@@ -10,6 +10,7 @@
 #include "common/units/AreaLoads.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/report/BuildingNotes.h"
+#include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/Verdict.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/layoutapp/report/ReportHouse.h"
@@ -443,6 +444,8 @@ TEST(LoadReport, WarnsOfUpliftFarBelowThatOfTheSite) {
     if (plf > 150) continue;
     EXPECT_NEAR(found->values.at(0), 25.9f * 0.775f * 1200, 600);
     EXPECT_NEAR(found->values.at(1), 80 * plf, 1);
+    const std::string text = DescribeFinding(*found, structure);
+    EXPECT_EQ(text.find("but none was entered") != std::string::npos, plf == 0) << text;
   }
 }
 
