@@ -185,7 +185,11 @@ std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results
 }
 
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks) {
-  return checks.empty() ? nullptr : &checks.front();
+  const auto counts = [](const ClosestCheck& check) {
+    return (check.kind != Kind::Sheathing && check.kind != Kind::Nails) || check.ratio >= ClosestCheck::NearlyUsed;
+  };
+  const auto most = std::ranges::find_if(checks, counts);
+  return most != checks.end() ? &*most : checks.empty() ? nullptr : &checks.front();
 }
 
 std::string DescribeTorsion(const BuildingDesignResults& results) {

@@ -7,6 +7,7 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 
 struct ClosestCheck {
+  static constexpr float NearlyUsed = 0.9f;  // from this ratio on, the summary of a design names the check
   enum class Kind { ShearWalls, Holddowns, EndStuds, Sheathing, Nails, WindDrift, SeismicDrift } kind;
   float ratio = 0;
   bool failed = false;
@@ -20,7 +21,9 @@ struct ClosestCheck {
 
 // Returns the checks by their ratio, highest first, with drifts last.
 std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results);
-// Returns the strength check with the highest ratio, or a drift if there is none; null without any check.
+// Returns the check that says whether wind or earthquakes govern: the strength check with the highest ratio, or a drift
+// if there is none. Only wind acts on cladding, so cladding and its nails count only if they are nearly used up.
+// Returns null without any check.
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
 // US: describes the torsional irregularities, as in "Torsional irregularity (type 1a) with rigid diaphragms, level 1,
 // N-S: drift ratio 1.40. ...". Empty if there are none.

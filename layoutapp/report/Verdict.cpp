@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -217,7 +218,13 @@ bool IsOfCladding(CheckedPart part) {
 
 class Judge {
  public:
-  explicit Judge(const BuildingDesignResults& results) : results_(results), structure_(*results.structure) {}
+  explicit Judge(const BuildingDesignResults& results) : results_(results), structure_(*results.structure) {
+    const auto add = [&](const std::string& name) { places_.try_emplace(name, places_.size()); };
+    for (const WShearLine& line : structure_.lines) {
+      add(GetNameOfLine(line));
+      for (const int wall : line.walls) add(structure_.walls.GetAt(wall)->GetBaseName());
+    }
+  }
 
   std::vector<CheckVerdict> Run() {
     constexpr WForceGroup Wind = WForceGroup::Wind, Seismic = WForceGroup::Seismic;
@@ -279,14 +286,21 @@ class Judge {
     if (level == remark->levels.end() || level->level != finding.level)
       level = remark->levels.insert(level, {.level = finding.level});
     const std::string name = GetName(finding);
-    if (!name.empty() && std::ranges::find(level->names, name) == level->names.end()) level->names.push_back(name);
+    if (name.empty() || std::ranges::find(level->names, name) != level->names.end()) return;
+    // Walls are listed in the order of the shear lines, so that the user finds them easily in the plan.
+    const auto getPlace = [&](const std::string& each) {
+      const auto place = places_.find(each);
+      return place != places_.end() ? place->second : places_.size();
+    };
+    level->names.insert(std::ranges::upper_bound(level->names, getPlace(name), {}, getPlace), name);
   }
+  static std::string GetNameOfLine(const WShearLine& line) { return "line " + line.name; }
   std::string GetName(const RunFinding& finding) const {
     if (finding.detail == FindingDetail::ExtremelySoftStorey) return "extreme soft story";
     if (finding.code == FindingCode::IrregularityForbidden && !finding.values.empty())
       return DescribeIrregularity(static_cast<int>(finding.values[0]));
     if (finding.wall >= 0) return structure_.walls.GetAt(finding.wall)->GetBaseName();
-    return finding.line >= 0 ? "line " + structure_.lines[finding.line].name : "";
+    return finding.line >= 0 ? GetNameOfLine(structure_.lines[finding.line]) : "";
   }
 
   // Names an irregularity by its number in the table of the code.
@@ -372,6 +386,7 @@ class Judge {
 
   const BuildingDesignResults& results_;
   const WStructure& structure_;
+  std::map<std::string, size_t> places_;  // place of each shear line and wall in the list of all shear lines
   std::vector<CheckVerdict> verdicts_;
 };
 
@@ -418,9 +433,8 @@ std::string DescribeGoverningLoads(const BuildingDesignResults& results) {
   const std::vector<ClosestCheck> checks = FindClosestChecks(results);
   const ClosestCheck* most = FindMostUsed(checks);
   if (!most) return "";
-  constexpr float nearly = 0.9f;
   std::string text = most->seismic ? " Seismic forces govern." : " Wind governs.";
-  if (most->ratio >= nearly)
+  if (most->ratio >= ClosestCheck::NearlyUsed)
     text += Format(" %s: up to %s of the %s is used.", most->GetName(), FormatUse(most->ratio),
                    most->IsDrift() ? "limit" : "capacity");
   return text;

@@ -6,6 +6,7 @@
 
 #include "building/design/RigiditySearch.h"
 #include "building/lateral/FindingCode.h"
+#include "layoutapp/report/ClosestChecks.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"
@@ -256,6 +257,38 @@ TEST(Verdict, DistinguishesSoftStoreysFromTorsion) {
       for (const CheckVerdict::Remark& remark : verdict.remarks) written += WriteRemark(remark);
     EXPECT_NE(written.find(name), std::string::npos) << written;
   }
+}
+
+// The design meets the walls in another order than the user, who looks for them line by line.
+TEST(Verdict, NamesWallsInTheOrderOfTheShearLines) {
+  const Country usa(REGION::USA);
+  BuildingDesignResults results = MakeResults({});
+  std::vector<std::string> names;
+  for (const WShearLine& line : results.structure->lines)
+    for (const int wall : line.walls)
+      if (const WShearWall& own = *results.structure->walls.GetAt(wall); own.level == 1) {
+        names.push_back(own.GetBaseName());
+        results.findings.insert(results.findings.begin(), {.code = FindingCode::WallFailed,
+                                                           .severity = RunFinding::Severity::Failure,
+                                                           .level = 1,
+                                                           .wall = wall,
+                                                           .values = {2, 1},
+                                                           .cases = {WForceGroup::Wind, WDiaphragmMode::Flexible}});
+      }
+  ASSERT_GT(names.size(), 2u);
+  EXPECT_EQ(GetVerdicts(results).front().remarks.at(0).levels.at(0).names, names);
+}
+
+// Only wind acts on cladding. So cladding says nothing on the forces that govern the walls, unless it is nearly used
+// up.
+TEST(Verdict, CladdingOnlyGovernsIfItIsNearlyUsedUp) {
+  using enum ClosestCheck::Kind;
+  for (const auto& [nails, seismic] : {std::pair(0.62f, true), {0.89f, true}, {0.92f, false}}) {
+    const std::vector<ClosestCheck> checks{
+        {.kind = Nails, .ratio = nails}, {.kind = ShearWalls, .ratio = 0.5f, .seismic = true}, {.kind = WindDrift}};
+    EXPECT_EQ(FindMostUsed(checks)->seismic, seismic) << nails;
+  }
+  EXPECT_EQ(FindMostUsed({{.kind = Nails, .ratio = 0.3f}})->kind, Nails) << "there are no other checks";
 }
 
 // The choice of what the report shows must not change the verdict.
