@@ -1,6 +1,7 @@
 #include "layoutapp/ui/report/WLEnhancedResultsView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/report/RtfDocument.h"
 #include "common/ui/SaveAsDialog.h"
@@ -12,6 +13,7 @@
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/App.h"
+#include "platform/ui/Frame.h"
 
 WLEnhancedResultsView::WLEnhancedResultsView() {
   OnCommand(
@@ -69,8 +71,43 @@ void WLEnhancedResultsView::ShowVerdict(const WLDocument& document, bool passed)
       passed ? results->ScrollToPosition({}) : results->GoTo(Summary);
 }
 
-// Builds the report again only if something in it may have changed.
+// The report of a large building takes longer to build than most edits. So while another tab is in front, the report is
+// only marked as outdated, and built when the user sees it.
 void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
+  const auto changed = static_cast<LayoutHint>(hint);
+  isOutdated_ = true;
+  isRenewed_ |=
+      changed == LayoutHint::Designed || changed == LayoutHint::Generated || changed == LayoutHint::Everything;
+  if (IsInFront())
+    FollowBuilding();
+  else
+    Invalidate();
+}
+
+void WLEnhancedResultsView::OnActivateView(bool activate, CView* activated, CView* deactivated) {
+  if (activate) FollowBuilding();
+  ReportView::OnActivateView(activate, activated, deactivated);
+}
+
+// If there are no tabs, the report may be visible although another window is in front.
+void WLEnhancedResultsView::OnDraw(CDC& dc) {
+  if (isOutdated_) Post([this] { FollowBuilding(); });
+  ReportView::OnDraw(dc);
+}
+
+bool WLEnhancedResultsView::OnPreparePrinting(CPrintInfo& info) {
+  FollowBuilding();
+  return ReportView::OnPreparePrinting(info);
+}
+
+bool WLEnhancedResultsView::IsInFront() const {
+  const auto* frame = dynamic_cast<const CMDIChildWnd*>(GetParentFrame());
+  return !frame || frame->GetMDIFrame()->MDIGetActive() == frame;
+}
+
+// Builds the report again only if something in it may have changed.
+void WLEnhancedResultsView::FollowBuilding() {
+  if (!std::exchange(isOutdated_, false) || !GetDocument()) return;
   const WLDocument& document = GetDoc();
   const LayoutView& view = document.GetView();
   ReportChoice choice{.settings = document.GetSettings(),
@@ -81,16 +118,13 @@ void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
   // The state of the drawing that the report describes, if there is no design.
   const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();
   std::string notice = document.GetOutdatedNotice();
-  const bool same = built_ && choice.settings == choice_.settings && choice.path == choice_.path &&
+  const bool same = choice.settings == choice_.settings && choice.path == choice_.path &&
                     choice.firstLevel == choice_.firstLevel && choice.lastLevel == choice_.lastLevel &&
                     notice == notice_ && drawn == drawn_;
-  const auto changed = static_cast<LayoutHint>(hint);
-  if (same && changed != LayoutHint::Designed && changed != LayoutHint::Generated && changed != LayoutHint::Everything)
-    return;
+  if (!std::exchange(isRenewed_, false) && same) return;
   choice_ = std::move(choice);
   notice_ = std::move(notice);
   drawn_ = drawn;
-  built_ = true;
   const BuildingReportInput input(document.GetContent(), document.GetEditor().GetResults(), choice_);
   ShowReport(BuildBuildingReport(input));
 }

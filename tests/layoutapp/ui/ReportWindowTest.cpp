@@ -270,4 +270,30 @@ TEST_P(ReportWindow, ShowsTheChosenSectionsAndWhetherItIsOutdated) {
   Look(IsCanada() ? "report outdated Canada" : "report outdated US");
 }
 
+// The report of a large building takes longer than most edits, so it isn't written while another tab hides it.
+TEST_P(ReportWindow, IsWrittenAgainWhenTheUserSeesIt) {
+  {
+    const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // answers questions about the site
+    Design();
+  }
+  const ReportView& view = View();
+  const std::string whole = Report();
+  const auto showWind = [&](bool show) {
+    Window().Run([&] {
+      Doc().GetEditor().ChangeBeside(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+        content.settings.loadDisplay.Set(LoadDisplay::Results, LoadOption::Wind, show);
+        return {};
+      });
+    });
+  };
+  Window().Press("F5");
+  showWind(false);
+  EXPECT_EQ(Describe(view.GetReport()), whole);
+  Window().Press("F7");
+  ASSERT_EQ(&View(), &view);
+  EXPECT_NE(Report(), whole);
+  showWind(true);
+  EXPECT_EQ(Report(), whole);
+}
+
 }  // namespace
