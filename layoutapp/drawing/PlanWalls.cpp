@@ -253,7 +253,8 @@ class WallShower {
                            .anchor = (wall.GetLowEnd().InPlan() + wall.GetHighEnd().InPlan()) / 2,
                            .side = side,
                            .upwards = side == TextSide::Left || side == TextSide::Right,
-                           .style = style.colour == Red ? FailsStyle : style});  // light red text is hard to read
+                           .style = style.colour == Red ? FailsStyle : style,  // light red text is hard to read
+                           .namesWall = true});
   }
 
   const DrawingInput& input_;

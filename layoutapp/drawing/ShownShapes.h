@@ -63,6 +63,7 @@ struct ShownText {
   bool bold = false;
   bool keepsSide = false;  // never moves to the opposite side, where it would seem to belong to another item
   bool needed = false;     // shown even if it covers another text
+  bool namesWall = false;  // left out where it would be nearer to another parallel wall than to its own
   bool operator==(const ShownText&) const = default;
 };
 

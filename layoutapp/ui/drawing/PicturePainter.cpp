@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <span>
 
 #include "common/ui/Drawing.h"
@@ -64,6 +65,12 @@ CRect PlaceText(CPoint anchor, CSize size, TextSide side) {
 CSize GetRowStep(TextSide side, bool upwards) {
   if (side == TextSide::Above || (!upwards && (side == TextSide::Left || side == TextSide::Right))) return {0, -1};
   return side == TextSide::Left ? CSize(-1, 0) : side == TextSide::Right ? CSize(1, 0) : CSize(0, 1);
+}
+
+CRect GetBounds(const std::vector<CPoint>& points) {
+  const auto [left, right] = std::ranges::minmax(points, {}, &CPoint::x);
+  const auto [top, bottom] = std::ranges::minmax(points, {}, &CPoint::y);
+  return {left.x, top.y, right.x, bottom.y};
 }
 
 }  // namespace
@@ -245,6 +252,28 @@ void PicturePainter::DrawDimension(const ShownDimension& dimension) {
   for (int rows = 0; !DrawDimension(dimension, rows) && rows < MostRows;) ++rows;
 }
 
+// True if the text is at least as near to its own wall as to each parallel wall beside it. Otherwise the reader would
+// take it for the name of another wall.
+bool PicturePainter::IsBesideOwnWall(const ShownText& text, const CRect& area) const {
+  const auto isBeside = [&](const CRect& wall) {
+    return text.upwards ? wall.Height() > wall.Width() && wall.top < area.bottom && wall.bottom > area.top
+                        : wall.Width() > wall.Height() && wall.left < area.right && wall.right > area.left;
+  };
+  const auto getDistance = [&](const CRect& wall) {
+    const CPoint from = wall.CenterPoint(), to = area.CenterPoint();
+    return std::abs(text.upwards ? to.x - from.x : to.y - from.y);
+  };
+  constexpr double samePlace = 1;  // pixels: a wall of another level stands in the same place
+  double own = 0, other = std::numeric_limits<double>::max();
+  for (const auto& [index, wall] : walls_) {
+    if (index == text.index)
+      own = getDistance(wall);
+    else if (isBeside(wall))
+      other = std::min(other, getDistance(wall));
+  }
+  return own <= other + samePlace;
+}
+
 // Draws a text next to the object that it names, a little further away, or on its other
 // side. A text that finds no room is left out.
 void PicturePainter::DrawText(const ShownText& text) {
@@ -264,6 +293,7 @@ void PicturePainter::DrawText(const ShownText& text) {
     return area;
   };
   const auto write = [&](const CRect& area) {
+    if (text.namesWall && !IsBesideOwnWall(text, area)) return false;
     const double space = line_ / 6;  // space between two texts in a row, which would otherwise read as one
     CRect room = getInk(area);
     room.InflateRect(text.upwards ? 0 : space, text.upwards ? space : 0);
@@ -333,7 +363,12 @@ void PicturePainter::WriteText(const ShownText& text, CFont font, const CRect& a
 }
 
 void PicturePainter::DrawPicture(const ShownPicture& picture) {
-  for (const ShownShape& shape : picture.shapes) DrawShape(shape);
+  walls_.clear();
+  for (const ShownShape& shape : picture.shapes) {
+    DrawShape(shape);
+    if (shape.item == ShownItem::Wall && shape.index >= 0 && !shape.points.empty())
+      walls_.emplace_back(shape.index, GetBounds(ToPixels(shape.points)));
+  }
   for (const ShownArrow& arrow : picture.arrows) DrawArrow(arrow);
   for (const ShownMarker& marker : picture.markers) DrawMarker(marker);
   const auto drawDimensions = [&](bool yielding) {

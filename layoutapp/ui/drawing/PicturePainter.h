@@ -28,12 +28,14 @@ class PicturePainter {
   void DrawDimension(const ShownDimension& dimension);
   bool DrawDimension(const ShownDimension& dimension, double rows);
   void DrawText(const ShownText& text);
+  bool IsBesideOwnWall(const ShownText& text, const CRect& area) const;
   CSize MeasureLines(const std::string& text) const;
   void WriteText(const ShownText& text, CFont font, const CRect& area, const CRect& ink);
 
   CDC& dc_;
   const ModelWindow& window_;
   LabelMap labels_;
+  std::vector<std::pair<int, CRect>> walls_;  // index and place of each wall of a plan
   const CFont font_;
   const double line_;  // height of a line of text
   bool isComplete_ = true;
