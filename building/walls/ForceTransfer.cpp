@@ -71,7 +71,7 @@ std::string DescribeForceTransferFault(ForceTransferFault fault, const WShearWal
   const bool blocked = IsBlocked(wall);
   const std::string distance = IsUSA() ? "1 foot" : "300 mm", blocking = blocked ? "blocked" : "unblocked";
   const std::string width = IsUSA() ? blocked ? "18\"" : "2'" : blocked ? "450 mm" : "600 mm";
-  const std::string reference = IsUSA() ? "from LTRP 4.3.2.2" : "";
+  const std::string reference = IsUSA() ? " from LTRP 4.3.2.2" : "";
   const bool withSubject = known || edit == ForceTransferEdit::WallForm;
   switch (fault) {
     case ForceTransferFault::NearEdge:
@@ -81,6 +81,6 @@ std::string DescribeForceTransferFault(ForceTransferFault fault, const WShearWal
       return Format(LoadText(edit == ForceTransferEdit::Opening ? 29111 : 29113), clause);
     default: break;
   }
-  if (withSubject) return Format(LoadText(29117), subject, width, blocking, IsUSA() ? " " + reference : "");
+  if (withSubject) return Format(LoadText(29117), subject, width, blocking, reference);
   return Format(LoadText(edit == ForceTransferEdit::Opening ? 29112 : 29114), width, blocking, reference);
 }

@@ -80,7 +80,7 @@ SiteRows GetCommonRows() {
   add(TextRow(SiteForm::Category, [](const SiteDraft& draft) {
     const bool lacksOne = std::ranges::any_of(draft.site.seismic.acceleration, [](float Sa) { return Sa <= 0; });
     if (IsCanada() && IsAtLeast2020(draft) && lacksOne)
-      return std::string("Enter each Sa(T) of this location and site class.");
+      return std::string("Enter each Sa(T, X) of this location and site class.");
     const WSeismicSite site(draft.site, draft.settings.design);
     if (IsUSA() && (site.GetFa() <= 0 || site.GetFv() <= 0))
       return std::string("Enter Fa and Fv for this site: without them no seismic loads are generated.");
@@ -337,6 +337,9 @@ SiteRow SystemListRow(int control, std::vector<ListLine> (*list)(const SiteDraft
 
 void AddCanadianRows(SiteRows& rows) {
   const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
+  // From 2020 on, the accelerations depend on the site class X.
+  add(TextRow(SiteForm::SaHeading,
+              [](const SiteDraft& draft) { return IsAtLeast2020(draft) ? "Sa(T, X), g" : "Sa(T), g"; }));
   add(AccelerationRow(SiteForm::Sa05, 1));
   add(AccelerationRow(SiteForm::Sa20, 3));
   add(AccelerationRow(SiteForm::Sa50, 4).EnabledIf(IsAtLeast2015));

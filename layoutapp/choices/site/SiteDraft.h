@@ -93,6 +93,7 @@ enum : int {
   Sa20 = 21300,
   Sa50 = 21303,
   PGA = 21305,
+  SaHeading = 48662,
   FHeading = 48616,
   F02 = 21307,
   F05 = 21308,

@@ -4,6 +4,7 @@
 
 #include "building/lateral/FindingCode.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/text/Spelling.h"
 #include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
@@ -308,11 +309,12 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
                               "ceilings and exterior walls are detailed to accommodate the drift."
                         : limit + "hsx.");
   }
-  section.AddText(
-      std::string("For the drift limit, the height hs of a storey is measured from floor to floor. On the top ") +
-      (IsCanada() ? "storey" : "story") + " hs is the height of the walls" +
+  section.AddText(SpellForCountry(
+      std::string(
+          "For the drift limit, the height hs of a storey is measured from floor to floor. On the top storey hs "
+          "is the height of the walls") +
       (HasDriftUpToShedRoof(input) ? ", and below a shed roof the height up to that roof" : "") +
-      ". Line - the shear line with the largest drift.");
+      ". Line - the shear line with the largest drift."));
 }
 
 void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows, DocumentSection& section) {

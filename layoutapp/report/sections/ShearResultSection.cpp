@@ -12,6 +12,7 @@
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/WallQueries.h"
 #include "common/text/NameList.h"
+#include "common/text/Spelling.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
@@ -513,6 +514,11 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
   AddRowLegends(rows, section);
   AddProcedureNotes(input, place, section);
+  if (place.IsRigid())
+    section.AddText(
+        SpellForCountry("The rigidities of the shear lines, and the centres and eccentricities of each level, are "
+                        "under View > Run Details > "
+                        "Torsional Analysis, and in the .tor file in the folder of the building."));
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
 }
 

@@ -132,7 +132,7 @@ TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   const FieldStates shown = DescribeSite(GetSeismicRows(), draft);
   if (IsCanada()) EXPECT_EQ(FindField(shown, SiteForm::FrequentRun)->shown, nbcEdition == 2020);
   if (nbcEdition == 2020) {
-    EXPECT_TRUE(FindField(shown, SiteForm::Category)->text->starts_with("Enter each Sa(T)"));
+    EXPECT_TRUE(FindField(shown, SiteForm::Category)->text->starts_with("Enter each Sa(T, X)"));
   }
 }
 
