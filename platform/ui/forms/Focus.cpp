@@ -123,15 +123,16 @@ bool IsKeyToOtherDocument(const QKeyEvent& press) {
 
 // Finishes the entry in the control that was left before this key. If the program is busy, the key may arrive earlier
 // than the report of that, and would be mixed with the text that the form now suggests. Returns false if the entry is
-// refused.
-bool FinishEntryForKey(const QKeyEvent& press) {
+// refused, or if `receiver` has vanished with the change.
+bool FinishEntryForKey(QObject& receiver, const QKeyEvent& press) {
   if (IsEntryBehindDialog()) return true;
+  const QPointer<QObject> still = &receiver;
   const bool wasRefused = std::exchange(refused, false);  // by an earlier event, so this key isn't dropped
   IsKeyToOtherDocument(press) ? FocusWatch::Commit() : FocusWatch::Flush();
   const QWidget* window = QApplication::activeWindow();
   if (window && (press.key() == Qt::Key_Tab || press.key() == Qt::Key_Backtab))
     FocusWatch::StopAtChosenOptions(*window);
-  return !std::exchange(refused, refused || wasRefused);
+  return !std::exchange(refused, refused || wasRefused) && still;
 }
 
 // Got a press that was dropped. The rest of this click is dropped, too.
@@ -165,7 +166,7 @@ bool FocusWatch::MayReach(QObject& receiver, QEvent& event) {
   switch (event.type()) {
     case QEvent::Shortcut: return IsKeyOfEntry(static_cast<QShortcutEvent&>(event)) || FinishEntryFor(receiver, false);
     case QEvent::KeyPress:
-      if (!FinishEntryForKey(static_cast<QKeyEvent&>(event))) return false;
+      if (!FinishEntryForKey(receiver, static_cast<QKeyEvent&>(event))) return false;
       if (!IsEscapeFromTyping(&receiver, static_cast<QKeyEvent&>(event))) return true;
       DropTyped(static_cast<QWidget&>(receiver));
       return false;
