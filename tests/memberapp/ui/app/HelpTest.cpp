@@ -82,8 +82,8 @@ TEST_F(Help, EveryLinkOfEveryProgramLeadsToAPage) {
       const std::string text = ReadTextFile(page);
       for (size_t at = 0; (at = text.find("](", at)) != text.npos; ++links) {
         at += 2;
-        const std::string target = text.substr(at, text.find(')', at) - at);
-        EXPECT_TRUE(FileExists(JoinPath(folder, target))) << page << " names " << target;
+        const std::string target = text.substr(at, text.find_first_of("#)", at) - at);  // without the heading
+        EXPECT_TRUE(target.empty() || FileExists(JoinPath(folder, target))) << page << " names " << target;
       }
     }
   }
