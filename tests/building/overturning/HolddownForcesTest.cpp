@@ -1350,6 +1350,15 @@ TEST_F(TwoStoreys, NeedPostsBelowTheEndsOfUpperWalls) {
   const HolddownResult* post = Find(results, 1, 0, 298.5f);
   ASSERT_NE(post, nullptr);
   EXPECT_NEAR(post->carried, -lift, 0.5);
+
+  // Without wind to the south, one end of the upper wall only pulls, and the other end only presses.
+  for (WLoad* load : building.structure.loads) load->SetWindSide(WWindSide::Side1);
+  const std::vector<PostResult> posts = Run().posts;
+  ASSERT_EQ(posts.size(), 2u);
+  EXPECT_EQ(posts[0].force, 0);
+  EXPECT_NEAR(posts[0].pull, lift, 0.5);
+  EXPECT_NEAR(posts[1].force, lift, 0.5);
+  EXPECT_EQ(posts[1].pull, 0);
 }
 
 // The design of a building runs several times if the building has to be stiffened. The reported forces of the posts are
