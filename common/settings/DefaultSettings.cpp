@@ -1,5 +1,7 @@
 #include "common/settings/DefaultSettings.h"
 
+#include <algorithm>
+
 #include "common/edition/CustomerOptions.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/Units.h"
@@ -39,7 +41,9 @@ void ProfileKeys(Self& self, bool writing, Visit&& key) {
     for (int row = 0; row < std::ssize(keys.words); ++row) {
       if (!HasKeys(keys.column, writing) || (row == DeflectionLimitRow::Permanent && IsUSA())) continue;
       const std::string name = std::string("DeflectionLimit") + keys.words[row];
-      key({.section = section, .key = name.c_str(), .oldSection = oldSection, .least = 0},
+      // In some editions, a limit is below 0 until the user sets it.
+      const double least = std::min(GetEdition().defaultDeflectionLimits[row][keys.column], 0.0f);
+      key({.section = section, .key = name.c_str(), .oldSection = oldSection, .least = least},
           self.DeflectionLimits[row][keys.column]);
     }
   if (GetEdition().roofBeamUsage) key({section, "RoofBeamWithCeiling", oldSection}, self.RoofBeamWithCeiling);
