@@ -66,6 +66,31 @@ void CompleteRoofBeamLimits(CustomerOptions& options) {
     if (row[RoofBeam] == 0) row[RoofBeam] = row[Beam];
 }
 
+CustomerOptions MakeOptions(OXRCustomer edition, bool canada) {
+  CustomerOptions options;
+  if (edition == OXRCustomer::Standard) {
+    options = StandardCustomerOptions(canada);
+    if (GetProgramId() == ProgramId::ShearWalls)  // this program has neither panels nor connected plies
+      options.panelLimitRows = options.offersCLT = options.panelVibration = options.builtUpConnections = 0;
+  } else if (GetProgramId() == ProgramId::Tolvane) {
+    // The options decide which fields a file stores for joists. With the same options, all editions of Tolvane can open
+    // the same buildings.
+    CustomerOptions firm;
+    ApplyFirmEdition(edition, canada, firm);
+    options = StandardCustomerOptions(canada);
+    options.companyText = firm.companyText;
+  } else {
+    options = InitialCustomerOptions(canada);
+    options.englishUserGuide = options.suiteFolders;
+    options.connectionTitleStringId = canada ? 8002 : 8014;
+    options.o86EditionMenus = 1;
+    ApplyFirmEdition(edition, canada, options);
+    CompleteRoofBeamLimits(options);
+  }
+  options.edition = edition;
+  return options;
+}
+
 }  // namespace
 
 const EditionRow& GetEditionRow(OXRCustomer edition) {
@@ -89,9 +114,7 @@ void SetStrictRatioLimit(bool strict) {
 }
 
 bool HasStrictRatioLimitAtFirst() {
-  CustomerOptions own;
-  ApplyFirmEdition(GetEdition().edition, Region == REGION::Canada, own);
-  return own.strictRatioLimit;
+  return MakeOptions(GetEdition().edition, IsCanada()).strictRatioLimit;
 }
 
 SetRevert<CustomerOptions> UseStandardEdition(bool canada) {
@@ -103,21 +126,7 @@ SetRevert<DeflectionLimitTable> UseDeflectionLimits(const DeflectionLimitTable& 
 }
 
 void InitEdition(OXRCustomer edition, REGION region) {
-  const bool canada = region == REGION::Canada;
-  CustomerOptions& options = GetCustomer();
-  if (edition == OXRCustomer::Standard) {
-    options = StandardCustomerOptions(canada);
-    if (GetProgramId() == ProgramId::ShearWalls)  // this program has neither panels nor connected plies
-      options.panelLimitRows = options.offersCLT = options.panelVibration = options.builtUpConnections = 0;
-  } else {
-    options = InitialCustomerOptions(canada);
-    options.englishUserGuide = options.suiteFolders;
-    options.connectionTitleStringId = canada ? 8002 : 8014;
-    options.o86EditionMenus = 1;
-    ApplyFirmEdition(edition, canada, options);
-    CompleteRoofBeamLimits(options);
-  }
-  options.edition = edition;
+  GetCustomer() = MakeOptions(edition, region == REGION::Canada);
 }
 
 bool IsEditionSelected(OXRCustomer edition, const Profile* profile) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/Program.h"
 
 namespace {
 
@@ -37,9 +38,17 @@ const std::vector<TraitRow>& GetTraitTable() {
   return table;
 }
 
+// Returns the edition whose traits apply. Tolvane designs by the rules of the standard edition, whatever the firm. So
+// only traits that change names and help depend on the firm there.
+OXRCustomer GetEditionFor(EditionTrait trait) {
+  const bool isName =
+      trait == MakersOwn || trait == CompanyTextIsName || trait == OwnSponsorLine || trait == ModifiedVersion;
+  return GetProgramId() == ProgramId::Tolvane && !isName ? OXRCustomer::Standard : GetEdition().edition;
+}
+
 }  // namespace
 
 bool EditionHas(EditionTrait trait) {
-  const auto row = std::ranges::find(GetTraitTable(), GetEdition().edition, &TraitRow::edition);
+  const auto row = std::ranges::find(GetTraitTable(), GetEditionFor(trait), &TraitRow::edition);
   return row != GetTraitTable().end() && std::ranges::find(row->traits, trait) != row->traits.end();
 }

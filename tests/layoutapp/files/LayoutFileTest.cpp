@@ -3,6 +3,7 @@
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/walls/WallPieces.h"
+#include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/LayoutFile.h"
@@ -119,6 +120,22 @@ TEST_P(LayoutFiles, OpenInAnotherProgram) {
       EXPECT_EQ(opened.content.pictures, content.pictures);
       EXPECT_EQ(opened.content.structure.loads.GetSize(), content.structure.loads.GetSize());
     }
+  }
+}
+
+// Firms exchange buildings with users of the standard edition. The joists and studs in the file have to have the same
+// fields in each edition.
+TEST_P(LayoutFiles, EveryEditionSavesTheSameBuilding) {
+  const std::string example = SourcePath("examples/tolvane/house-") + (IsUSA() ? "usa.qswu" : "canada.qswc");
+  const SetRevert<CustomerOptions> options(GetCustomer(), GetCustomer());
+  std::vector<uint8_t> standard;
+  for (int number = 0; number <= static_cast<int>(OXRCustomer::AnyOrDeveloper); ++number) {
+    if (GetEditionRow(OXRCustomer(number)).key.empty()) continue;
+    InitEdition(OXRCustomer(number), GetParam());
+    WriteLayoutFile(GetOwnPath(), ReadLayoutFile(example, application).content);
+    const std::vector<uint8_t> saved = ReadFile(GetOwnPath());
+    if (standard.empty()) standard = saved;
+    EXPECT_TRUE(saved == standard) << GetEditionRow(OXRCustomer(number)).key;
   }
 }
 
