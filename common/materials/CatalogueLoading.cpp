@@ -154,6 +154,7 @@ void WLMaterialData::LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseTy
   const std::string path = JoinPath(folder_, entry.file);
   const std::string found = FindPath(path);
   try {
+    if (!CanDesignJoistsOf(ReadDatabaseHeader(found.empty() ? path : found))) return;
     auto material = LoadMaterial(found.empty() ? path : found);
     material->name = entry.material;
     material->position = position;

@@ -1,6 +1,7 @@
 #include "common/materials/DatabaseFormat.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/MaterialRecords.h"
 #include "common/units/Units.h"
 
 namespace {
@@ -47,6 +48,22 @@ bool UsesIJoistProductData(MaterialType type) {
   const CustomerOptions& options = GetEdition();
   return (type == MaterialType::IJoist || type == MaterialType::None) &&
          (options.ijoistProductData || options.edition == OXRCustomer::Standard);
+}
+
+bool IsInstalledMaterial(const DBMaterial& material) {
+  return !material.custom && material.edition == 0;
+}
+
+bool BearsBySeries() {
+  constexpr int ruleSet = 1;
+  return GetEdition().ijoistRuleSet == ruleSet;
+}
+
+bool CanDesignJoistsOf(const DBMaterial& material) {
+  constexpr int firstWithProductData = 23;
+  if (material.materialType != MaterialType::IJoist) return true;
+  if (!GetEdition().ijoistProductData) return material.fileVersion < firstWithProductData;
+  return !(BearsBySeries() && IsInstalledMaterial(material));
 }
 
 Facts DatabaseFormat::GetFacts() const {

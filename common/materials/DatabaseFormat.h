@@ -23,6 +23,8 @@ enum class Fact : uint8_t {
 };
 // clang-format on
 
+struct DBMaterial;
+
 using Facts = uint64_t;
 constexpr Facts Bit(Fact fact) {
   return Facts{1} << static_cast<int>(fact);
@@ -55,6 +57,13 @@ constexpr Rule Not(std::initializer_list<Fact> facts) {
 // True if the files of I-joists have their bearing lengths and resistances. They don't in editions of
 // firms with their own design for these joists.
 bool UsesIJoistProductData(MaterialType type);
+// True for materials that are installed with the programs. False for those that a user or a firm has made.
+bool IsInstalledMaterial(const DBMaterial& material);
+// True if the edition has a table of bearing resistances by series and depth, which lists only the firm's own I-joists.
+bool BearsBySeries();
+// False for I-joists that the edition can't design. Either their file has product data that the edition doesn't use, or
+// the firm's table of bearing resistances lacks them.
+bool CanDesignJoistsOf(const DBMaterial& material);
 
 struct DatabaseFormat {
   int version = 20;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/DatabaseFormat.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/JoistSeries.h"
@@ -79,11 +80,6 @@ bool BearsByFormula(const DBMaterial& material, const DBGrade& grade) {
 
 bool ListsBearingsBySection(const DBMaterial& material) {
   return material.fileVersion >= 30 && GetEdition().bearingByIJoistSection;
-}
-
-bool BearsBySeries() {
-  constexpr int ruleSet = 1;
-  return GetEdition().ijoistRuleSet == ruleSet;
 }
 
 std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place,

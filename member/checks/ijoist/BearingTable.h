@@ -15,10 +15,8 @@ inline bool HasOpenWeb(const Candidate& candidate) {
 // web thickness. For a joist without a web thickness, the resistance listed by its maker counts.
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade);
 
-// ListsBearingsBySection: true if the file lists resistances with the section, as newer files do, instead of the grade.
-// BearsBySeries: true if the edition has a table of resistances by series and depth.
+// True if the file lists resistances with the section, as newer files do, instead of the grade.
 bool ListsBearingsBySection(const DBMaterial& material);
-bool BearsBySeries();
 // Returns the resistances on the least and on the greatest bearing length, from the table by series and depth;
 // nothing if the joist isn't in that table.
 std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place,

@@ -1,6 +1,7 @@
 #include "member/checks/ijoist/MissingJoistValues.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/DatabaseFormat.h"
 #include "member/checks/ijoist/BearingTable.h"
 #include "member/checks/ijoist/IJoistBearing.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementPlaces.h"

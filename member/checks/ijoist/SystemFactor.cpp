@@ -1,6 +1,7 @@
 #include "member/checks/ijoist/SystemFactor.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/DatabaseFormat.h"
 #include "common/units/UnitConversion.h"
 #include "member/results/SharingSpacing.h"
 
@@ -18,11 +19,6 @@ float FactorOfFlanges(int group) {
   return group >= 0 && group < std::ssize(factors) ? factors[group] : 1;
 }
 
-// True for I-joists that are installed with the program. Their listed moments already include load sharing.
-bool IsInstalledSeries(const DBMaterial& material) {
-  return !material.custom && material.edition == 0;
-}
-
 bool SharesLoad(const ServiceConditions& service) {
   return service.IsJoist() &&
          (service.loadSharing == LoadSharing::Case1 || service.loadSharing == LoadSharing::Case2) &&
@@ -34,7 +30,7 @@ bool SharesLoad(const ServiceConditions& service) {
 std::optional<float> GetIJoistSystemFactor(const ServiceConditions& service, const Candidate& candidate) {
   const CustomerOptions& customer = GetEdition();
   if (!candidate.Is(MaterialType::IJoist)) return {};
-  if (IsInstalledSeries(candidate.material)) return 1;
+  if (IsInstalledMaterial(candidate.material)) return 1;  // the listed moments already include load sharing
   if (!customer.repetitiveFactorOfIJoists || !SharesLoad(service)) return {};
   if (customer.systemFactorByGrade && candidate.grade.systemFactor > 0) return candidate.grade.systemFactor;
   if (customer.systemFactorBySpecies) return FactorOfFlanges(candidate.species.speciesGroup);

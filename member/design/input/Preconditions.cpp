@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
+#include "common/materials/DatabaseFormat.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/ijoist/MissingJoistValues.h"
@@ -74,9 +75,7 @@ bool ListsEdgewiseShear(const WMember& member) {
 }
 
 bool CanReadJoistFile(const WMember& member, MErrorArray& log) {
-  constexpr int firstWithProductData = 23;
-  if (GetEdition().ijoistProductData || member.GetMaterialType() != MaterialType::IJoist) return true;
-  if (member.GetMaterial()->fileVersion < firstWithProductData) return true;
+  if (GetEdition().ijoistProductData || CanDesignJoistsOf(*member.GetMaterial())) return true;
   return LogRefusal(member, DesignRefusal::NoJoistProductData, log), false;
 }
 

@@ -95,8 +95,24 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     EXPECT_EQ(Told(), "");
   }
 
-  // Designs a joist with the first I-joist material in the data, which isn't the firm's own. The rules of the firm may
-  // lack values for it; then the program must report this.
+  // Opens the example members, which the standard edition has saved. They pass in each edition.
+  void OpenStandardMembers() {
+    for (const std::string name : {"girder-", "post-"}) {
+      const std::string file =
+          name + (IsUSA() ? "usa.qz" : "canada.qz") + (name == "post-" ? "c" : "b") + (IsUSA() ? "u" : "c");
+      SaveFile(PathOf(file), ReadFile(SourcePath("examples/membrix/") + file));
+      Window().Run([&] {
+        app_->CloseAllDocuments();
+        ASSERT_TRUE(app_->OpenDocumentFile(PathOf(file)));
+      });
+      Window().Choose(MembrixCommand::Run);
+      EXPECT_TRUE(Doc().GetResults().Passed()) << file;
+      const std::string told = Told();
+      EXPECT_TRUE(told.empty() || told.starts_with("This file is from the standard edition")) << told;
+    }
+  }
+
+  // Designs a joist with the first I-joist material in the data, which isn't the firm's own.
   void DesignIJoist() {
     Window().Run([&] { app_->CloseAllDocuments(); });
     NewLoaded();
@@ -106,15 +122,9 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
       if (material->materialType != MaterialType::IJoist) continue;
       Inspect(Input().Choose(ProductForm::Material, material->name), "I-joist");
       Window().Choose(MembrixCommand::Run);
-      if (Doc().GetResults().outcome == RunOutcome::Refused) {
-        EXPECT_NE(Told(), "");
-        return;
-      }
       return DesignAndCheck("I-joist");
     }
-    // Some firms' Canadian editions expect other columns for the sizes of I-joists. They would misread the supplied
-    // file, with impossible weights, so they refuse it.
-    EXPECT_TRUE(IsCanada() && !UsesIJoistProductData(MaterialType::IJoist)) << "no I-joist is offered";
+    EXPECT_TRUE(!UsesIJoistProductData(MaterialType::IJoist) || BearsBySeries()) << "no I-joist is offered";
   }
 
   // Opens the dialogs of design groups for columns, walls, beams and joists, and changes the material in each. Confirms
@@ -169,6 +179,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
     }
   }
   DesignIJoist();
+  OpenStandardMembers();
   if (GetCustomer().noConceptMode) return;
   const std::string example = IsCanada() ? "concept-canada.qzac" : "concept-usa.qzau";
   SaveFile(PathOf(example), ReadFile(SourcePath("examples/membrix/") + example));
