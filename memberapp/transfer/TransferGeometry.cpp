@@ -11,6 +11,7 @@
 #include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
+#include "memberapp/choices/floors/FloorRules.h"
 #include "memberapp/transfer/TransferSubjects.h"
 
 namespace {
@@ -194,12 +195,12 @@ void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
 
 // Reads or writes whether the design assumes the floor. A request confirms the floor by stating the attachment of the
 // subfloor and, if the vibration of the floor is checked, also the bracing and the ceiling. An answer states all of
-// them, so it has a field that says whether they were assumed.
+// them, so it has a field that says whether they were assumed. In the US, the standard edition assumes no floor.
 void ExchangeAssumedFloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity,
-                          bool hasAttachment) {
+                          bool hasAttachment, bool mayBeAssumed = IsCanada()) {
   constexpr const char* key = "Assumed Floor";
   bool& confirmed = member.joist->floorConfirmed;
-  if (!fields.IsReading()) return IsCanada() && !confirmed ? fields.Set(key, "TRUE") : fields.RemoveFields(key);
+  if (!fields.IsReading()) return mayBeAssumed && !confirmed ? fields.Set(key, "TRUE") : fields.RemoveFields(key);
   const bool vibrates =
       IsCanada() && gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode());
   bool assumed = !hasAttachment || (vibrates && !(fields.Has(bracingKey) && fields.Has(ceilingKey)));
@@ -207,12 +208,41 @@ void ExchangeAssumedFloor(TransferFields& fields, WMember& member, const WGravit
   confirmed = !assumed;
 }
 
+// Reads or writes the subfloor in the US editions of firms whose subfloors make joists stiffer. Their forms have these
+// two fields.
+void ExchangeStiffeningSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
+  WSubfloor& subfloor = member.iJoist.ownFloor.subfloor;
+  fields.Size("Subfloor Thickness", subfloor.thickness, GetSubfloorField());
+  const bool hasAttachment = fields.Choice("Subfloor Attachment", subfloor.fastening, attachmentWords);
+  ExchangeAssumedFloor(fields, member, gravity, hasAttachment, true);
+}
+
+// True if the vibration of the joist is checked with the subfloor that belongs to the joist itself.
+bool VibratesWithOwnSubfloor(const WMember& member, const WGravityDesignSettings& gravity) {
+  return IsCanada() && member.data.usage == Usage::FloorJoist && member.GetMaterialType() != MaterialType::IJoist &&
+         gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode());
+}
+
 // Reads or writes the subfloor that belongs to the joist itself. The fields are refused for roofs, which have no
 // subfloor, and for joists under a floor assembly, which contains a subfloor.
 void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment",
                        *shareKey = "Subfloor Composite Action";
-  const bool own = GetCompositeFloor(member, gravity).source == CompositeFloor::Source::OwnSheathing;
+  const CompositeFloor::Source source = GetCompositeFloor(member, gravity).source;
+  const auto ignore = [&](std::initializer_list<const char*> keys) {
+    for (const char* key : keys)
+      if (fields.IsReading() && fields.Has(key)) fields.Note(key, false);
+  };
+  if (IsUSA() && (source == CompositeFloor::Source::Subfloor || source == CompositeFloor::Source::GainByDepth)) {
+    ignore({kindKey});  // the firm's table has the same values for all kinds
+    fields.Offer(false, {shareKey});
+    return ExchangeStiffeningSubfloor(fields, member, gravity);
+  }
+  // Some editions design all joists as if the subfloor was only nailed. A request may state that.
+  if (IsUSA() && source == CompositeFloor::Source::None && member.data.usage == Usage::FloorJoist &&
+      fields.IsReading() && fields.Find(fixedKey) == "Nailed")
+    return ignore({kindKey, thicknessKey, fixedKey});
+  const bool own = source == CompositeFloor::Source::OwnSheathing || VibratesWithOwnSubfloor(member, gravity);
   ExchangeTopping(fields, *member.joist, own && IsCanada());
   if (!fields.Offer(own, {kindKey, thicknessKey, fixedKey, shareKey})) return;
   WSSheathing& panel = member.joist->sheathing;
@@ -220,6 +250,8 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDes
   const bool hasAttachment = fields.Choice(fixedKey, panel.attachment, attachmentWords);
   const float usual = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
   if (hasAttachment) panel.compositeAction = usual;
+  if (hasAttachment && fields.IsReading() && source == CompositeFloor::Source::Subfloor)
+    member.iJoist.floorName.clear();  // this subfloor replaces that of the floor assembly
   ExchangeAssumedFloor(fields, member, gravity, hasAttachment);
   // An answer only has a composite action that the user entered. The usual value would be wrong if the answer becomes a
   // request with another fastening of the subfloor.

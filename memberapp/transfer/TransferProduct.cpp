@@ -38,6 +38,8 @@ std::string ReadName(TransferFields& fields, const char* key) {
 // Reads the names of species and grade. If a name is empty, the design chooses.
 void ReadSpeciesAndGrade(TransferFields& fields, WMember& member, bool withGrade) {
   auto [speciesKey, gradeKey] = GetProductKeys(member);
+  // A request may also have the names of the standard edition.
+  if (!fields.Has(gradeKey) && fields.Has("Species")) speciesKey = "Species";
   if (!fields.Has(gradeKey) && !EqualNoCase(speciesKey, "Grade")) gradeKey = "Grade";
   if (!fields.Has(speciesKey)) speciesKey = "Species";
   const std::string species = ReadName(fields, speciesKey);

@@ -101,8 +101,10 @@ CompositeFloor OfDeck(const WMember& member, const WFloor* floor) {
 
 CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
   const CustomerOptions& customer = GetEdition();
-  const float share = IsGlued(floor) ? GluedShare : customer.compositeShare;
-  const CompositeFloor own = OfOwnSheathing(member.joist->sheathing, share);
+  const WSSheathing& sheathing = member.joist->sheathing;
+  const bool glued = floor ? IsGlued(floor) : sheathing.attachment == PanelAttachment::NailedAndGlued;
+  const float share = glued ? GluedShare : customer.compositeShare;
+  const CompositeFloor own = OfOwnSheathing(sheathing, share);
   // An I-joist deflects alone if its floor is missing in the library.
   if (!floor) return member.GetMaterialType() == MaterialType::IJoist ? CompositeFloor() : own;
 

@@ -165,8 +165,13 @@ FieldStates DescribeNumberedFloors(const WMember& member) {
 
 // --- the fields for floors, sheathing and composite action ---
 
-bool AsksForSheathing(const WMember& member) {
-  return IsUSEditionForm() && UsesEditionIJoistData(member.GetMaterialType());
+// True if the form asks for the subfloor of the joist. It does so for I-joists, and wherever the subfloor makes the
+// joist stiffer.
+bool AsksForSheathing(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  return IsUSEditionForm() &&
+         (UsesEditionIJoistData(member.GetMaterialType()) ||
+          GetCompositeFloor(member, input.settings.gravity).source == CompositeFloor::Source::Subfloor);
 }
 
 bool AsksForCompositeAction(const WMember& member) {
@@ -177,7 +182,7 @@ bool AsksForCompositeAction(const WMember& member) {
 FieldStates DescribeEditionFloors(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WIJoist& joist = member.iJoist;
-  const bool sheathing = AsksForSheathing(member), composite = AsksForCompositeAction(member);
+  const bool sheathing = AsksForSheathing(input), composite = AsksForCompositeAction(member);
   FieldState thickness = ShowSubfloorThickness(SheathingThickness, joist.ownFloor.subfloor).ShownIf(sheathing);
   if (GetEdition().typedSheathingThickness) thickness.choices = ChoiceList();
   if (GetEdition().sheathingOnlyChosen) thickness.editable = false;
@@ -193,6 +198,8 @@ FieldStates DescribeEditionFloors(const MemberInput& input) {
 Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   WIJoist& joist = member.iJoist;
+  if (member.joist && (entry.control == SheathingThickness || entry.control == SheathingFastening))
+    member.joist->floorConfirmed = true;
   switch (entry.control) {
     case Predefined: return OnFloorNumber(input, ListNumbers(member).front(), Undersides.front());
     case Number: return OnFloorNumber(input, entry.text, joist.GetFloor(false)->GetNameTail());

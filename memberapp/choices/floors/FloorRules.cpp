@@ -27,16 +27,15 @@ std::vector<float> FillSubfloorThicknesses(SubfloorKind kind) {
   return stored;
 }
 
-// Returns the limits for the thickness of a subfloor: the stiffness of thinner panels isn't known.
-QuantityField GetThicknessField() {
+}  // namespace
+
+QuantityField GetSubfloorField() {
   const NumberStyle inches{.fractions = FRACTION_FORMAT::Fractions, .denominator = 32};
   return {.kind = Quantity::ShortLength,
           .style = IsMetric() ? NumberStyle{.precision = 1} : inches,
           .atLeast = ToInternalLength(IsMetric() ? 12.5f : 0.5f, DisplayUnitSystem, 1),
           .atMost = ToInternalLength(IsMetric() ? 100 : 4, DisplayUnitSystem, 1)};
 }
-
-}  // namespace
 
 IJoistOwner IJoistOwner::Of(const WMember& member) {
   return {member.data.usage, member.GetGrade(), member.GetDepthValue()};
@@ -49,7 +48,7 @@ FieldState ShowFloorNames(int control, const std::string& chosen) {
 }
 
 FieldState ShowSubfloorThickness(int control, const WSubfloor& subfloor) {
-  const QuantityField field = GetThicknessField();
+  const QuantityField field = GetSubfloorField();
   ChoiceList list;
   for (const float thickness : FillSubfloorThicknesses(subfloor.kind))
     list.Add(field.Write(thickness), AreEqual(thickness, subfloor.thickness));
@@ -57,7 +56,7 @@ FieldState ShowSubfloorThickness(int control, const WSubfloor& subfloor) {
 }
 
 Refusal TakeSubfloorThickness(const FieldEntry& entry, WSubfloor& subfloor) {
-  if (entry.index < 0) return TakeQuantity(entry, GetThicknessField(), subfloor.thickness);
+  if (entry.index < 0) return TakeQuantity(entry, GetSubfloorField(), subfloor.thickness);
   subfloor.thickness = FillSubfloorThicknesses(subfloor.kind).at(entry.index);
   return {};
 }

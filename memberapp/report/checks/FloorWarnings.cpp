@@ -1,4 +1,4 @@
-// Warns of Canadian floor joists whose vibration wasn't checked, or whose floor is partly assumed.
+// Warns of floor joists whose vibration wasn't checked, or whose floor is partly assumed.
 #include <algorithm>
 
 #include "common/text/NameList.h"
@@ -6,6 +6,7 @@
 #include "member/checks/floor/JoistVibration.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/PanelStiffness.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
@@ -70,14 +71,17 @@ void WarnOfAssumedFloor(const ReportInput& input, std::vector<WarningToConfirm>&
   const auto& joist = input.member.joist;
   const bool forVibration = input.VibrationApplies();
   const bool forDeflection = input.designData.deflection.stiffnessFactor > 1.001f;
-  if (IsUSA() || !joist || joist->floorConfirmed || !(forVibration || forDeflection)) return;
+  if (!joist || joist->floorConfirmed || !(forVibration || forDeflection)) return;
+  // In the US, these two floors are never glued unless the user has chosen it.
+  using enum CompositeFloor::Source;
+  const CompositeFloor::Source source = GetCompositeFloor(input.member, input.gravity).source;
+  if (IsUSA() && (source == OwnSheathing || source == Deck)) return;
   const std::string assembly = DescribeFloorAssembly(input);
   if (assembly.empty()) return;
-  warnings.push_back(
-      {"parts of the floor (assumed)",
-       Format("ASSUMED for %s%s%s: %s. Confirm or change these parts of the floor under Floor > Subfloor details.",
-              forVibration ? "vibration" : "", forVibration && forDeflection ? " and " : "",
-              forDeflection ? "deflection" : "", assembly)});
+  warnings.push_back({"parts of the floor (assumed)",
+                      Format("ASSUMED for %s%s%s: %s. Confirm or change these parts of the floor under Floor > %s.",
+                             forVibration ? "vibration" : "", forVibration && forDeflection ? " and " : "",
+                             forDeflection ? "deflection" : "", assembly, IsUSA() ? "Sheathing" : "Subfloor details")});
 }
 
 }  // namespace

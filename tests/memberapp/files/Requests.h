@@ -73,7 +73,7 @@ class WindowlessMembrix : public testing::Test {
   }
   std::optional<int> Hidden(const std::vector<std::string>& arguments) {
     testing::internal::CaptureStdout();
-    const std::optional<int> code = RunHidden(arguments, {region_});
+    const std::optional<int> code = RunHidden(arguments, {region_, edition_});
     printed_ = testing::internal::GetCapturedStdout();
     return code;
   }
@@ -124,6 +124,7 @@ class WindowlessMembrix : public testing::Test {
   const TestFolder folder_;
   const REGION region_;
   const RegionScope scope_{region_};
+  OXRCustomer edition_ = OXRCustomer::Standard;
   const std::string answer_ = folder_ / "out.xml";
   std::string printed_;
   MErrorArray log_;

@@ -1,4 +1,6 @@
 // Tests the warnings in reports about members that may only pass because their request left something out.
+#include "common/base/SetRevert.h"
+#include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/settings/VibrationMethods.h"
 #include "memberapp/report/MemberReport.h"
@@ -181,6 +183,47 @@ TEST_F(CanadianAssumptions, AnAssumedSubfloorIsReportedIfItMatters) {
   ExpectTold(floor("Subfloor Attachment=Nailed;Lateral Bracing=FALSE;Gypsum Ceiling=FALSE"), "ASSUMED", false);
   ExpectTold(floor(""), "Confirm: parts of the floor (assumed). See the warnings and the design notes.", true);
   ExpectTold(floor("Assumed Floor=FALSE"), "parts of the floor (assumed)", false);
+}
+
+// New joists of some firms have a glued subfloor. In each edition, a request can state that it is only nailed.
+TEST_F(CanadianAssumptions, ANailedSubfloorCanBeStatedInEveryEdition) {
+  const SetRevert<CustomerOptions> standard(GetCustomer(), GetCustomer());
+  const auto floor = [](const char* more) {
+    return XmlRequest{std::string(more) +
+                          ";Type=Joist;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;"
+                          "Depth From=235;Span Length=4;Joist Spacing=400",
+                      XmlLoad("Dead", "Full Uniform Area", 0.5) + XmlLoad("Live", "Full Uniform Area", 1.9), "Beam",
+                      "Metric"};
+  };
+  for (const OXRCustomer edition : {OXRCustomer::Kestrom, OXRCustomer::Ostrevin, OXRCustomer::Pemrose,
+                                    OXRCustomer::Morvik, OXRCustomer::Zelterra}) {
+    SCOPED_TRACE(static_cast<int>(edition));
+    edition_ = edition;
+    ExpectTold(floor(""), "parts of the floor (assumed)", true);
+    ExpectTold(floor("Subfloor Attachment=Nailed;Lateral Bracing=FALSE;Gypsum Ceiling=FALSE"), "Governing: vib", true);
+    ExpectTold(floor("Subfloor Attachment=Nailed;Lateral Bracing=FALSE;Gypsum Ceiling=FALSE"), "(assumed)", false);
+  }
+}
+
+// Only with a glued subfloor is this joist stiff enough for its span.
+TEST_F(ToldAssumptions, ANailedSubfloorMakesNoJoistStifferInTheUS) {
+  const SetRevert<CustomerOptions> standard(GetCustomer(), GetCustomer());
+  const auto floor = [](const char* more) {
+    return XmlRequest{std::string(more) +
+                          ";Type=Joist;Material=Lumber-soft;Species=D.Fir-L;Grade=SS;Width From=1.5;Depth From=7.25;"
+                          "Joist Spacing=16;Span Type=Design span;Span Length=14.5;Lateral Support Spacing Top=Full" +
+                          Steel + Steel,
+                      XmlLoad("Dead", "Full Uniform Area", 10) + XmlLoad("Live", "Full Uniform Area", 40)};
+  };
+  for (const OXRCustomer edition :
+       {OXRCustomer::Standard, OXRCustomer::Kestrom, OXRCustomer::Pemrose, OXRCustomer::Zelterra}) {
+    SCOPED_TRACE(static_cast<int>(edition));
+    edition_ = edition;
+    const bool assumesGlue = edition == OXRCustomer::Pemrose || edition == OXRCustomer::Zelterra;
+    ExpectTold(floor(""), "parts of the floor (assumed)", assumesGlue);
+    ExpectTold(floor(""), "FAILURE", !assumesGlue);
+    ExpectTold(floor("Subfloor Attachment=Nailed"), "FAILURE – Deflection. Governing: deflection, 1.21.", true);
+  }
 }
 
 // The span tables for vibration, which O86-14 and O86-09 rely on, cover subfloors from 15.5 mm. A new joist has such a

@@ -5,7 +5,9 @@
 #include "member/model/EditionMembers.h"
 #include "member/model/MemberProperties.h"
 #include "member/model/ModelMembers.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/ui/settings/WSDefaultSettingsPage.h"
 #include "memberapp/ui/settings/WSDesignSettingsPage.h"
 #include "platform/ui/PropertySheet.h"
@@ -33,6 +35,7 @@ using PemroseEdition = InEdition<OXRCustomer::Pemrose>;
 using CanadianPemrose = InEdition<OXRCustomer::Pemrose, REGION::Canada>;
 using MorvikEdition = InEdition<OXRCustomer::Morvik>;
 using CanadianTarnfeld = InEdition<OXRCustomer::Tarnfeld, REGION::Canada>;
+using ZelterraEdition = InEdition<OXRCustomer::Zelterra>;
 using UlvenarEdition = InEdition<OXRCustomer::Ulvenar>;
 using ShearWallProgram = InEdition<OXRCustomer::Standard>;
 
@@ -90,6 +93,28 @@ TEST_F(MorvikEdition, NewJoistsHaveTheLimitsOfTheFirm) {
   NewBeam();
   EXPECT_TRUE(Member().IsJoist());
   EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "360");
+}
+
+// New joists of this firm have a glued subfloor, which also makes joists of lumber stiffer. The report warns of it
+// until the user has entered the subfloor.
+TEST_F(ZelterraEdition, TheFormAsksForTheSubfloorOnLumberJoists) {
+  NewLoaded();
+  Input().Choose(MemberForm::Type, "Floor Joist").Choose(ProductForm::Material, "Lumber-soft");
+  Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
+  const auto report = [&] {
+    Window().Choose(MembrixCommand::Run);
+    return Doc().GetResults().GetText(ResultFile::CheckReport);
+  };
+  const auto ratio = [&] {
+    return Doc().GetResults().member->data.product.GetDesignResults(WDesignResults::Governing)->deflection.ratio;
+  };
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "ASSUMED for deflection", report());
+  const float glued = ratio();
+  Input().Choose(FloorPageForm::SheathingFastening, "Nailed");
+  EXPECT_PRED_FORMAT2(testing::IsNotSubstring, "ASSUMED", report());
+  EXPECT_GT(ratio(), 1.1f * glued);
+  Input().Choose(FloorPageForm::SheathingFastening, "Nailed and glued");
+  EXPECT_PRED_FORMAT2(testing::IsNotSubstring, "ASSUMED", report());
 }
 
 TEST_F(UlvenarEdition, APurlinIsDesignedWithoutSpacing) {
