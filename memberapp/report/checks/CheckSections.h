@@ -31,6 +31,8 @@ std::string DescribeLeastBearing(const ReportInput& input);
 // Warns of fire-retardant treatment without a factor. Span tables and lists of
 // suggested sections have this warning, too.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
+// True for a column that, by the design settings, is designed without the moment of its axial force on its deflection.
+bool OmitsSecondaryMoment(const CheckedSection& checked);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 void WarnOfEntries(const ReportInput& input, ReportSection& out);  // warns of input that users may have forgotten
 // Warns of supports, braces and plies that contradict usual framing, such as hangers

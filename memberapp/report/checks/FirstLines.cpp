@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/errors/ErrorCodes.h"
 #include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
@@ -12,6 +13,7 @@
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/notes/DesignNotes.h"
 #include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/sections/SectionSizeText.h"
@@ -65,7 +67,9 @@ std::string DescribeGoverningCheck(const ReportInput& input) {
   const MemberCheck governing = FindGoverning(input);
   const std::string name = governing.name + (governing.inFire ? " in fire" : "");
   if (!governing.HasPrintableRatio()) return Format("Governing: %s.", name);
-  return governing.ratio > 0.001f ? Format("Governing: %s, %s.", name, Trim(FormatRatio(governing.ratio))) : "";
+  if (governing.ratio <= 0.001f) return "";
+  const char* unit = GetEdition().strictRatioLimit ? " %" : "";  // this edition or setting shows ratios in percent
+  return Format("Governing: %s, %s%s.", name, Trim(FormatRatio(governing.ratio)), unit);
 }
 
 static std::vector<WarningToConfirm> ListWarningsToConfirm(const ReportInput& input) {
@@ -78,12 +82,14 @@ std::string ListWhatToConfirm(const ReportInput& input) {
   std::vector<std::string> subjects;
   for (const WarningToConfirm& warning : ListWarningsToConfirm(input))
     if (!std::ranges::count(subjects, warning.subject)) subjects.push_back(warning.subject);
+  if (OmitsSecondaryMoment({input, input.designData})) subjects.push_back("secondary moment (not included)");
   subjects.push_back(DescribeAssumptions(input));
   return JoinTexts(subjects);
 }
 
 std::string DescribeWhatToConfirm(const ReportInput& input) {
-  const char* where = ListWarningsToConfirm(input).empty() ? "the design notes" : "the warnings and the design notes";
+  const bool warns = !ListWarningsToConfirm(input).empty() || OmitsSecondaryMoment({input, input.designData});
+  const char* where = warns ? "the warnings and the design notes" : "the design notes";
   const std::string list = ListWhatToConfirm(input);
   return list.empty() ? "" : Format("Confirm: %s. See %s.", list, where);
 }

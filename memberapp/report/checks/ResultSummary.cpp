@@ -196,8 +196,12 @@ void WarnOfTreatment(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(LoadText(Warning::NoFireRetardantFactor), ReportColour::Warning);
 }
 
+bool OmitsSecondaryMoment(const CheckedSection& checked) {
+  return IsCanada() && checked.input.gravity.OmitSecondaryMoment && checked.HasCombined();
+}
+
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out) {
-  if (IsCanada() && checked.input.gravity.OmitSecondaryMoment && checked.HasCombined())
+  if (OmitsSecondaryMoment(checked))
     out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);
 }
 

@@ -64,6 +64,9 @@ inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGover
                      ThinSubfloor = 658, WebsUnderPointLoads = 64951, ReinforcementLeftOut = 64956,
                      BevelledPlates = 64621, ReinforcementNails = 64622;
 
+// Text numbers of notes on rules of an edition that change the design of ordinary joists.
+inline constexpr int OnlyTrussesShareLoad = 65152, NailedFloorStiffens = 65153;
+
 // Text numbers of notes on fire design.
 inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 1453, FireASD = 1098, FireLRFD = 1118,
                      FireSlabASD = 1117, FireSlabLRFD = 1738, GypsumFastening = 1139, FirePanelAnnexB = 1519,

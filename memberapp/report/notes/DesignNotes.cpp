@@ -7,6 +7,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
+#include "common/materials/DatabaseFormat.h"
 #include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/csa/AdjustedValues.h"
@@ -27,50 +28,8 @@ constexpr int HardwoodGroup = 2;  // number of the species group of US hardwood 
 std::string GetValueSource(const ReportInput& input, const NoteList& notes) {
   const bool ofProduct = input.Is(MaterialType::SCL) || input.Is(MaterialType::IJoist) || input.Is(MaterialType::CLT);
   if (input.material.custom) return notes.Get(CustomValues);
-  if (ofProduct && IsStandardEdition()) return notes.Get(ProductValues);
+  if (ofProduct && (IsStandardEdition() || IsInstalledMaterial(input.material))) return notes.Get(ProductValues);
   return IsUSA() ? notes.Get(SupplementValues) : "";
-}
-
-void AddBasis(const ReportInput& input, NoteList& notes) {
-  const std::string source = GetValueSource(input, notes);
-  const WGravityDesignSettings& gravity = input.gravity;
-  if (IsUSA()) {
-    const USCodes& codes = FindUSCodes(gravity.ASCEEdition);
-    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, codes.ibc, codes.tqr, source);
-  } else if (input.member.IsSteel()) {
-    notes.Add(input.IsUpright() ? SteelColumnBasis : SteelBeamBasis, gravity.NBCversion);
-  } else {
-    const std::string update = notes.Get(O86Update);
-    const std::string standard = Format("CSA O86-%02d", input.GetO86Year() % 100);
-    std::string text = notes.Get(CanadianBasis, Format("%d", gravity.NBCversion), standard, update);
-    if (update.empty()) text = ReplaceAll(text, "in Wood standard,", "in Wood standard.");
-    notes.AddText(source.empty() ? text : Trim(text) + "\n    " + source);
-  }
-  if (HasTrussLine())
-    notes.Add(VerifyLimits);
-  else
-    notes.AddIf(!HasPemroseNotes(input) && !HasProductLine(ProductLine::CCMCJoists), VerifyDefaultLimits);
-}
-
-// True if posts get the strength of a grade for beams instead of the grade for their size.
-// Whoever orders the timber has to know that.
-bool TakesBeamGradesForPosts(const ReportInput& input) {
-  return input.gravity.UseBeamStringerGrade && HasLargeSections(input.member) &&
-         input.section.sizeClass != SizeClass::BeamsAndStringers;
-}
-
-void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
-  if (!IsPlainGlulam(input)) return;
-  const SpeciesEntry* species = input.member.GetSpecies();
-  notes.AddIf(IsUSA() && GetEdition().ownGlulamShear && input.design.factors.SectionShearFactor > 1.001f,
-              ShearIncreased);
-  if (IsCanada() && input.member.GetLoadedFace() == LoadedFace::Depth) {
-    notes.Add(LaterallyLoadedGlulam);
-    const SpeciesEntry* lumber = FindLaminationSpecies(&GetMaterialData(), species ? species->name : "");
-    if (lumber && !HasWeakAxisProperties(&input.material)) notes.Add(LaminationLumber, lumber->name);
-  }
-  if (IsUSA() && species && !HasEditionProductFlag(&input.material, true))
-    notes.Add(species->speciesGroup == HardwoodGroup ? HardwoodGlulam : SoftwoodGlulam);
 }
 
 // True if the user has left the deflection limits as they are for new members of this type.
@@ -96,8 +55,50 @@ bool MayNeedStricterLimits(const ReportInput& input) {
          HasLimitsOfNewMembers(input);
 }
 
+void AddBasis(const ReportInput& input, NoteList& notes) {
+  const std::string source = GetValueSource(input, notes);
+  const WGravityDesignSettings& gravity = input.gravity;
+  if (IsUSA()) {
+    const USCodes& codes = FindUSCodes(gravity.ASCEEdition);
+    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, codes.ibc, codes.tqr, source);
+  } else if (input.member.IsSteel()) {
+    notes.Add(input.IsUpright() ? SteelColumnBasis : SteelBeamBasis, gravity.NBCversion);
+  } else {
+    const std::string update = notes.Get(O86Update);
+    const std::string standard = Format("CSA O86-%02d", input.GetO86Year() % 100);
+    std::string text = notes.Get(CanadianBasis, Format("%d", gravity.NBCversion), standard, update);
+    if (update.empty()) text = ReplaceAll(text, "in Wood standard,", "in Wood standard.");
+    notes.AddText(source.empty() ? text : Trim(text) + "\n    " + source);
+  }
+  if (HasTrussLine())
+    notes.Add(VerifyLimits);
+  else
+    notes.AddIf(!HasPemroseNotes(input) && (!HasProductLine(ProductLine::CCMCJoists) || MayNeedStricterLimits(input)),
+                VerifyDefaultLimits);
+}
+
+// True if posts get the strength of a grade for beams instead of the grade for their size.
+// Whoever orders the timber has to know that.
+bool TakesBeamGradesForPosts(const ReportInput& input) {
+  return input.gravity.UseBeamStringerGrade && HasLargeSections(input.member) &&
+         input.section.sizeClass != SizeClass::BeamsAndStringers;
+}
+
+void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
+  if (!IsPlainGlulam(input)) return;
+  const SpeciesEntry* species = input.member.GetSpecies();
+  notes.AddIf(IsUSA() && GetEdition().ownGlulamShear && input.design.factors.SectionShearFactor > 1.001f,
+              ShearIncreased);
+  if (IsCanada() && input.member.GetLoadedFace() == LoadedFace::Depth) {
+    notes.Add(LaterallyLoadedGlulam);
+    const SpeciesEntry* lumber = FindLaminationSpecies(&GetMaterialData(), species ? species->name : "");
+    if (lumber && !HasWeakAxisProperties(&input.material)) notes.Add(LaminationLumber, lumber->name);
+  }
+  if (IsUSA() && species && !HasEditionProductFlag(&input.material, true))
+    notes.Add(species->speciesGroup == HardwoodGroup ? HardwoodGlulam : SoftwoodGlulam);
+}
+
 constexpr std::pair<int, const char*> Assumptions[] = {
-    {VerifyDefaultLimits, "deflection limits"},
     {SnowAtStrengthLevel, "snow loads at strength level (ASCE 7-22)"},
     {SupportsAsNew, "species of the supports"},
     {BaseNotChecked, "material below the column"},
@@ -122,6 +123,8 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {BevelledPlates, "bevelled plates below the I-joists"},
     {SteelWeb, "strength of the steel web and flanges at bearings and below point loads"},
     {SteelTorsion, "torsion of the steel beam"},
+    {OnlyTrussesShareLoad, "load sharing of the joists (not included)"},
+    {NailedFloorStiffens, "stiffness of the nailed subfloor"},
     {ProtectionOfBoards, "fire protection by gypsum boards"},
 };
 
@@ -167,11 +170,9 @@ std::string DescribeAssumptions(const ReportInput& input) {
   ReportSection unseen;
   NoteList notes(input, unseen);
   AddNotes(input, notes);
-  std::string text;
+  std::string text = MayNeedStricterLimits(input) ? "deflection limits" : "";
   for (const auto& [note, subject] : Assumptions)
-    if (std::ranges::find(notes.added, note) != notes.added.end() &&
-        (note != VerifyDefaultLimits || MayNeedStricterLimits(input)))
-      AppendToList(text, subject);
+    if (std::ranges::find(notes.added, note) != notes.added.end()) AppendToList(text, subject);
   for (const std::string& subject : notes.toConfirm) AppendToList(text, subject);
   return text;
 }

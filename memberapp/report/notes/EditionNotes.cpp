@@ -5,10 +5,13 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/materials/DatabaseFormat.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/CompositeFloor.h"
+#include "member/results/SharingSpacing.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/notes/SubjectNotes.h"
 
@@ -57,6 +60,19 @@ void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(HasPemroseLamLoad(input.member), OpeningCorners);
 }
 
+// True if the joist fails in bending, but would share its load with its neighbours in other editions.
+bool LacksLoadSharing(const ReportInput& input) {
+  return GetEdition().onlyTrussesShareLoad && input.IsJoistUsage() && !input.designData.bending.passed &&
+         (input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR)) &&
+         input.member.data.loadSharing == LoadSharing::None && IsSpacingForSharing(input.member.GetSpacing());
+}
+
+// True if a subfloor that is only nailed reduces the deflection as much as a glued one.
+bool CountsNailedFloor(const ReportInput& input) {
+  const CompositeFloor floor = GetCompositeFloor(input.member, input.gravity);
+  return floor.source == CompositeFloor::Source::Subfloor && !floor.glued && floor.share > 0;
+}
+
 // True if the program runs as the edition of `firm`. Some notes name the firm, and are only for its own edition.
 bool IsEditionOf(OXRCustomer firm) {
   return GetEdition().edition == firm;
@@ -94,7 +110,7 @@ bool HasOwnFireLayupNote(const ReportInput& input) {
 void AddTrussLineNotes(const ReportInput& input, NoteList& notes) {
   if (!HasTrussLine()) return;
   if (input.Is(MaterialType::IJoist)) {
-    notes.AddIf(input.Is(ProductCode::None), OstrevinJoist);
+    notes.AddIf(input.Is(ProductCode::None) && !IsInstalledMaterial(input.material), OstrevinJoist);
     notes.AddIf(input.Is(ProductCode::PlatedTrussEndPosts), UlvenarTruss);
     notes.AddIf(input.Is(ProductCode::TaperedIJoist), OstrevinTaperedJoist);
     notes.AddIf(input.IsPinnedTruss(), OstrevinTruss);
@@ -113,11 +129,11 @@ void AddEditionJoistNotes(const ReportInput& input, NoteList& notes) {
   if (iJoist && !HasTrussLine()) {
     const DeflectionResults& deflection = input.designData.deflection;
     const bool bareGoverns = deflection.worst[BareJoistDeflection].ratio >= deflection.ratio;
-    notes.AddIf(!HasProductLine(ProductLine::Pemrose), customer.ijoistNoteText);
+    notes.AddIf(!HasProductLine(ProductLine::Pemrose) && !IsInstalledMaterial(input.material), customer.ijoistNoteText);
     notes.AddIf(input.HasOpenings(), OpeningLocation);
     notes.AddIf(customer.listedCompositeStiffness && deflection.compositeGoverns,
                 bareGoverns ? BareJoistGoverns : CompositeGoverns);
-    if (IsEditionOf(OXRCustomer::Zelterra)) {
+    if (IsEditionOf(OXRCustomer::Zelterra) && !IsInstalledMaterial(input.material)) {
       notes.AddIf(true, TechnicalDocumentation, ZelterraJoistListing, ZelterraJoistSupport, ComponentOnly,
                   ZelterraResponsibility);
       notes.AddIf(input.HasOpenings(), FieldCutHoles);
@@ -128,6 +144,8 @@ void AddEditionJoistNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.Is(ProductCode::SCL15), TechnicalDocumentation, ZelterraLVLListing, ComponentOnly,
               ZelterraResponsibility);
   notes.AddIf(iJoist && customer.thinSubfloorNote && HasThinSubfloor(input), ThinSubfloor);
+  notes.AddIf(LacksLoadSharing(input), OnlyTrussesShareLoad);
+  notes.AddIf(CountsNailedFloor(input), NailedFloorStiffens);
 }
 
 void AddJoistLineNotes(const ReportInput& input, NoteList& notes) {
@@ -151,8 +169,8 @@ void AddPemroseNotes(const ReportInput& input, NoteList& notes) {
     notes.AddIf(glulam && IsReinforced(input.member), PemroseReinforcement);
   }
   AddPemroseOpeningNotes(input, notes);
-  notes.AddIf(input.Is(MaterialType::IJoist) && GetEdition().ijoistNoteText, GetEdition().ijoistNoteText,
-              PemroseJoistSupport);
+  notes.AddIf(input.Is(MaterialType::IJoist) && !IsInstalledMaterial(input.material), GetEdition().ijoistNoteText);
+  notes.AddIf(input.Is(MaterialType::IJoist) && GetEdition().ijoistNoteText, PemroseJoistSupport);
   notes.AddIf(lvl, IsCanada() ? LVLListingCanada : LVLListingUS);
   notes.AddIf(glulam, IsCanada() ? PemroseListingCanada : PemroseListingUS);
   notes.AddIf(input.IsUpright() && input.member.IsGlulamSlab() &&

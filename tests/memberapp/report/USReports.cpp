@@ -1225,9 +1225,15 @@ TEST_F(USReports, FirmsHaveTheirTitleAndNotes) {
                                       {15, "interior notches"}}) {
     InitEdition(static_cast<OXRCustomer>(edition), REGION::USA);
     WJoist joist = MakeIJoist();
+    const SetRevert own(JoistRecords(joist).material.edition, edition);
     const std::string text = GetCustomer().ijoistProductData ? Run(joist) : Run(beam);
     EXPECT_TRUE(Reads(text, {"Fendral® Membrix for ", "DESIGN NOTES:", note})) << edition;
   }
+  InitEdition(OXRCustomer::Zelterra, REGION::USA);
+  WJoist generic = MakeIJoist();
+  const std::string text = Run(generic);
+  EXPECT_TRUE(Reads(text, {"typical of a class of products"}));
+  EXPECT_FALSE(Reads(text, {"Zelterra is responsible"}));
 }
 
 TEST_F(USReports, SpanTablesAndWebHoleTables) {
