@@ -47,5 +47,6 @@ enum : int {
   MaybeOfOtherEdition = 7946,
   LoadsBeyondMember = 27129,
   TableSaved = 27130,
+  OfStandardEdition = 65154,
 };
 }

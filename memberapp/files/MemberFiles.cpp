@@ -2,6 +2,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTable.h"
 #include "common/edition/FormTemplates.h"
 #include "common/errors/MError.h"
 #include "common/errors/OtherCountry.h"
@@ -81,6 +82,26 @@ void RequireReadable(std::span<const uint8_t> file, MemberContent content, const
   } catch (const ArchiveError& error) {
     throw SuiteError(Format(LoadText(NotSaved), GetFileName(path), error.what()));
   }
+}
+
+// Reads the document with the fields of the standard edition. Most editions of firms store other fields. Returns false
+// if the file can't be read in this way either, and always in the standard edition.
+bool ReadAsStandardEdition(std::span<const uint8_t> file, const MemberWorkspace& workspace, MemberContent& content,
+                           MErrorArray& log) {
+  if (IsStandardEdition()) return false;
+  const auto standard = UseStandardEdition(IsCanada());
+  MemberContent read = workspace.MakeNewContent(content.GetDocumentKind());
+  ForgetLoadsAndSupports(read);
+  ConversionNotes notes;
+  try {
+    ReadArchive(file, read, log, &notes);
+  } catch (const ArchiveError&) {
+    return false;
+  }
+  content = std::move(read);
+  for (const std::string& text : notes.texts) TellUser(text);
+  TellUser(LoadText(DocumentText::OfStandardEdition));
+  return true;
 }
 
 // Copies the support of the member to all its supports if the file is old: older files describe only one.
@@ -173,20 +194,22 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
   OpenedMember opened{workspace.MakeNewContent(kind)};
   MemberContent& content = opened.content;
   ForgetLoadsAndSupports(content);
-  ConversionNotes notes;
   try {
     RequireOwnCountry(path, kind);
+    ConversionNotes notes;
     raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log, &notes);
+    for (const std::string& text : notes.texts) TellUser(text);
   } catch (const ArchiveError& error) {
     const std::string& otherCountry = LoadText(DocumentText::OtherCountry);
     if (error.what() == otherCountry || (!raw && IsReadInOtherCountry(file, kind)))
       throw OtherCountryError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), otherCountry));
-    std::string reason = error.what();
     // Editions store different fields, so a file of another edition looks damaged.
-    if (!raw) reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
-    throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), reason));
+    if (raw || !ReadAsStandardEdition(file, workspace, content, log)) {
+      std::string reason = error.what();
+      if (!raw) reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
+      throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), reason));
+    }
   }
-  for (const std::string& text : notes.texts) TellUser(text);
   opened.modified = raw || content.fileVersion < firstVersionWithGuid;
   CompleteSupports(content);
 
