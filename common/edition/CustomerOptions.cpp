@@ -35,6 +35,7 @@ CustomerOptions InitialCustomerOptions(bool canada) {
   options.beamResourceId = canada ? 1757 : 5;
   options.defaultDeflectionLimits = canada ? initialLimitsCanada : initialLimitsUS;
   options.edgesOfRoundHoles = options.partialLoadingAtHoles = true;
+  options.publishedMinimumModulus = true;
   return options;
 }
 
@@ -100,7 +101,6 @@ CustomerOptions StandardCustomerOptions(bool canada) {
   options.gradeCaption = "Series";
   options.hangerLibrary = true;
   options.spanTablesInBeta = true;
-  options.publishedMinimumModulus = true;
   options.checksValueRanges = false;
   return options;
 }

@@ -36,8 +36,6 @@ enum : int {
   USLayoutCodes = 64133,
   USMakers = 64134,
   MembrixNote = 64135,
-  FirmCodes = 64136,
-  FirmCodesWithSteel = 64137,
   Closing = 64138,
   BinderoNote = 64143,
   LayoutNote = 64144,
@@ -87,10 +85,9 @@ std::string GetDisclaimer() {
 
 std::string GetWelcomeCodes() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelCodes);
-  if (IsCanada() && !IsStandardEdition())
-    return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::FirmCodes
-                                                                           : WelcomeText::FirmCodesWithSteel);
-  if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
+  if (IsCanada())
+    return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::CanadianLayoutCodes
+                                                                           : WelcomeText::CanadianCodes);
   if (IsForBracedWalls()) return {};  // the program for braced walls follows no US code
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
   if (GetProgramId() != ProgramId::Membrix) return {};

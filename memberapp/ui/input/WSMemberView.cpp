@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
@@ -18,6 +19,14 @@ namespace {
 
 enum StatusText : int { BeamPrompt = 266, ColumnPrompt = 267, SpanTablePrompt = 1481, WebHoleTablePrompt = 1508 };
 constexpr int SpanNotTaken = 27137;
+
+// Hides the pages of the beam form that have no fields in this edition.
+void HideEmptyPages(CTabCtrl& pages) {
+  constexpr int notches = 2, glulamAndPlies = 3;
+  if (!EditionHas(EditionTrait::FixedConditions)) return;
+  pages.ShowItem(notches, false);
+  pages.ShowItem(glulamAndPlies, IsCanada());
+}
 
 }  // namespace
 
@@ -51,6 +60,7 @@ void WSMemberView::OnInitialUpdate() {
       !document.IsModified() && document.GetPathName().empty() && document.GetMember().GetLength() <= 0;
   if (untouched) Follow(MemberChange::NewMember);
   ShowMember();
+  if (document.GetMember().beam) HideEmptyPages(Control<CTabCtrl>(MemberForm::Pages));
   // The user begins with the length of a span, or with the height of a column.
   if (untouched) Post([this] { Control<CEdit>(SpanForm::Length).SetFocus(); });
 }
