@@ -26,6 +26,10 @@ bool HasTrussForm() {
   return EditionHas(EditionTrait::TrussForm);
 }
 
+bool ShowsProjectLines(const WMember& member) {
+  return HasTrussForm() && member.beam;
+}
+
 bool HasUsage(const WMember& member, std::initializer_list<Usage> usages) {
   return IsAmong(member.data.usage, usages);
 }

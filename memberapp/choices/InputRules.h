@@ -17,6 +17,7 @@
 
 // True if the edition has forms for trussed, tapered and ridged joists.
 bool HasTrussForm();
+bool ShowsProjectLines(const WMember& member);  // true if its form has lines for the description of the project
 
 bool HasUsage(const WMember& member, std::initializer_list<Usage> usages);
 bool HasMaterial(const WMember& member, std::initializer_list<MaterialType> types);

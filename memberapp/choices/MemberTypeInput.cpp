@@ -57,7 +57,7 @@ FieldStates DescribeType(const MemberInput& input) {
   const WMember& member = input.GetMember();
   ChoiceList types;
   for (const MemberType& type : ListMemberTypes(member)) types.Add(LoadText(type.name), type.Is(member));
-  const bool hasProjectLines = HasTrussForm() && member.beam;
+  const bool hasProjectLines = ShowsProjectLines(member);
   FieldStates fields{
       ShowChoices(MemberForm::Type, std::move(types)).ShownIf(!EditionHas(EditionTrait::SingleBeamsOnly)),
       ShowText(MemberForm::Description, member.data.description),

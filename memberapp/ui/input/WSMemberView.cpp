@@ -97,9 +97,10 @@ void WSMemberView::ShowPrompt() {
 
 // The form has some lines for the description of the project. Their texts are remembered with every key that the user
 // types: a shortcut may create another document before the entry is finished, and that document gets these texts too.
+// Most editions hide these lines, but fill them with the description in the file, which only belongs to that document.
 void WSMemberView::OnProjectText() {
   WSApp& app = WSApp::Get();
-  if (app.IsProjectOpen()) return;
+  if (app.IsProjectOpen() || !ShowsProjectLines(WSMemberDoc::Of(*this).GetMember())) return;
   WLProjectSettings& typed = app.typedProject.emplace();
   std::ranges::transform(MemberForm::ProjectLines, typed.Lines.begin(), [&](int line) { return GetDlgItemText(line); });
 }
