@@ -188,6 +188,15 @@ bool ProjectFile::RemoveFile(const std::string& path) {
   return listed;
 }
 
+void ProjectFile::AddOpenedFile(const std::string& path) {
+  if (AddFile(path)) onlyOpened_.insert(PlainPath(path));
+}
+
+void ProjectFile::NoteSaved(const std::string& formerPath, const std::string& path) {
+  const bool onlyOpened = onlyOpened_.erase(PlainPath(formerPath)) > 0;
+  if (onlyOpened && PlainPath(path) != PlainPath(formerPath)) RemoveFile(formerPath);
+}
+
 std::string ProjectFile::GetPlaceBeside(const std::string& file) const {
   return JoinPath(GetFolder(path_), ::GetFileName(file));
 }

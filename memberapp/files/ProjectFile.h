@@ -1,6 +1,7 @@
 #pragma once
 // A project: its description and the list of its member files, with one concept at
 // most and any number of beams and columns.
+#include <set>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,10 @@ class ProjectFile {
   // Returns true if the list of files changed. A project has only one concept, so a new one replaces the former.
   bool AddFile(const std::string& path);
   bool RemoveFile(const std::string& path);
+  // A file that joins the project only because the user opens it may be a template: if it is then saved under another
+  // name, the new file takes its place in the project. Call NoteSaved after each time a document was saved.
+  void AddOpenedFile(const std::string& path);
+  void NoteSaved(const std::string& formerPath, const std::string& path);
   // Looks for missing files in the folder of the project. Returns those that
   // aren't there either; they stay in the list.
   std::vector<std::string> RelocateMissingFiles();
@@ -52,6 +57,7 @@ class ProjectFile {
   FileStamp stamp_;  // identifies the state of the file when it was last read or written
   std::vector<std::string> files_;
   std::vector<std::string> storedFiles_;  // the member files in the list when the project was last read or written
+  std::set<std::string> onlyOpened_;      // files that joined by AddOpenedFile, and were not saved since
   WLProjectSettings description_;
   int maxOpenFiles_ = DefaultMaxOpenFiles;
   int versionMajor_ = 1, versionMinor_ = 0;

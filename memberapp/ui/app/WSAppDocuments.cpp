@@ -92,7 +92,7 @@ void WSApp::OnFileOpen() {
   if (!AskToAddToProject(paths)) return;
   for (auto path = paths.rbegin(); path != paths.rend(); ++path)  // so that the first file ends up in front
     if (const CDocument* opened = OpenDocumentFile(*path); opened && IsProjectOpen())
-      project_.AddFile(opened->GetPathName());
+      project_.AddOpenedFile(opened->GetPathName());
 }
 
 bool WSApp::AskToAddToProject(const std::vector<std::string>& paths) {

@@ -165,7 +165,10 @@ bool WSDocument::DoSave(const std::string& path, bool replace) {
     choice.caption = LoadText(replace ? AppText::SaveAs : AppText::SaveCopyAs);
     target = ChooseFileToSave(choice, WSApp::Get().GetMainWnd());
   }
-  return !target.empty() && CDocument::DoSave(target, replace);
+  const std::string former = GetPathName();
+  if (target.empty() || !CDocument::DoSave(target, replace)) return false;
+  if (replace) WSApp::Get().GetProject().NoteSaved(former, target);
+  return true;
 }
 
 bool WSDocument::OnSaveDocument(const std::string& path) {

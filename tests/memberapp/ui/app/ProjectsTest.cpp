@@ -66,6 +66,29 @@ TEST_F(Projects, ACopiedFolderHasItsOwnFiles) {
   }
 }
 
+// The user opens a member of another job as a template. Only its new file belongs to this project.
+TEST_F(Projects, AFileThatIsSavedUnderAnotherNameLeavesTheProject) {
+  MakeProject();
+  NewLoaded().DoSave(PathOf("Old lintel.qzbu"));
+  const std::string template_ = ReadTextFile(PathOf("Old lintel.qzbu"));
+  Start({PathOf("job/House.qprju")});
+  const auto hasFile = [&](const char* name) { return app_->GetProject().ContainsFile(PathOf(name)); };
+  {
+    const ScriptedUser user{Answer::Ok};  // adds the file to the project
+    const ScriptedFiles files{PathOf("Old lintel.qzbu"), PathOf("job/New lintel.qzbu"), PathOf("job/Second.qzbu")};
+    Window().Choose(ID_FILE_OPEN);
+    EXPECT_TRUE(hasFile("Old lintel.qzbu"));
+    Window().Choose(ID_FILE_SAVE_AS);
+    EXPECT_TRUE(hasFile("job/New lintel.qzbu"));
+    EXPECT_FALSE(hasFile("Old lintel.qzbu"));
+    Window().Choose(ID_FILE_SAVE_AS);
+    EXPECT_TRUE(hasFile("job/New lintel.qzbu") && hasFile("job/Second.qzbu")) << "both were made for this job";
+  }
+  Window().Choose(MembrixCommand::SaveProject);
+  EXPECT_EQ(ProjectFile::Read(PathOf("job/House.qprju")).GetFiles().size(), 4u);
+  EXPECT_EQ(ReadTextFile(PathOf("Old lintel.qzbu")), template_);
+}
+
 TEST_F(Projects, ThePageOpensClosesAndRemovesFiles) {
   MakeProject();
   ProjectFile project = ProjectFile::Read(PathOf("job/House.qprju"));
