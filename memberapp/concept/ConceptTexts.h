@@ -153,6 +153,8 @@ enum : int {
   GroupRemedy = 65053,
   FewerPlies = 65054,
   NoGroupRemedy = 65055,
+  UntriedGroupRemedy = 65134,
+  UntriedColumnMaterials = 65135,
   LargerColumnsNeeded = 65040,
   LargerColumnMaterials = 65056,
   ColumnsAlongBeams = 65041,

@@ -458,7 +458,7 @@ std::string BuildingDesign::ExplainGroup(int slot) const {
     members.push_back(task);
     if (reason.empty() && !(own->section && own->passed)) reason = designer_.DescribeStrongest(task);
   }
-  const GroupRemedies remedies(plan, settings, slot, std::move(members));
+  const GroupRemedies remedies(plan, settings, slot, std::move(members), goOn_);
   if (hasManyPlies) {
     const std::optional<WProduct> section = remedies.FindWithFullWidth();
     if (!section || section->plies >= outcome.section->plies) return {};
@@ -466,8 +466,10 @@ std::string BuildingDesign::ExplainGroup(int slot) const {
   }
   std::string changes;
   for (const std::string& change : remedies.List()) changes += (changes.empty() ? "" : ", or ") + change;
+  const int noRemedy =
+      MayDesignAgain(plan) && !cancelled_ ? ConceptText::NoGroupRemedy : ConceptText::UntriedGroupRemedy;
   return reason + (reason.empty() ? "" : " ") +
-         (changes.empty() ? LoadText(ConceptText::NoGroupRemedy) : Format(LoadText(ConceptText::GroupRemedy), changes));
+         (changes.empty() ? LoadText(noRemedy) : Format(LoadText(ConceptText::GroupRemedy), changes));
 }
 
 void BuildingDesign::ExplainGroups() {

@@ -78,6 +78,10 @@ std::string DescribeSmallColumns(const BuildingDesign& design) {
     const bool fails = HasFailedBearing(design, slot) || FailsAlongWidth(design, slot);
     if (group.kind != Usage::Column || !group.designed || isFixed || !fails) continue;
     text += " " + Format(LoadText(ConceptText::LargerColumnsNeeded), group.name);
+    if (!MayDesignAgain(design.plan)) {
+      text += " " + LoadText(ConceptText::UntriedColumnMaterials);
+      continue;
+    }
     const std::string materials =
         FindOtherMaterials(design.plan, design.settings, slot, 1, [&](const ConceptPlan& changed) {
           MErrorArray ofTrial;

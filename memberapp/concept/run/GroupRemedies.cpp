@@ -60,6 +60,7 @@ bool HasBeamFailingOnBeam(const BuildingDesign& design) {
 }
 
 std::string DescribeSufficientWidth(const BuildingDesign& design) {
+  if (!MayDesignAgain(design.plan)) return {};
   std::vector<int> groups;
   const auto add = [&](int group) {
     if (!std::ranges::count(groups, group)) groups.push_back(group);
@@ -79,21 +80,28 @@ std::string DescribeSufficientWidth(const BuildingDesign& design) {
   return {};
 }
 
+bool MayDesignAgain(const ConceptPlan& plan) {
+  constexpr int mostMembers = 300;
+  return plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount() <= mostMembers;
+}
+
 // Returns the section that the group gets in this plan, or nothing if no section passes.
 std::optional<WProduct> GroupRemedies::Size(const ConceptPlan& plan, const WSSettings& settings) const {
   MErrorArray ofTrial;
   MemberDesigner designer(plan, settings, ofTrial);
   GroupSizing sizing(designer);
   for (const MemberTask& member : members_) {
+    if (!goOn_()) return {};
     if (const SizedMember& alone = designer.Design(member); !alone.section || !alone.passed) return {};
     sizing.Add(member);
   }
-  const std::optional<GroupOutcome> outcome = sizing.Choose([] { return true; });
+  const std::optional<GroupOutcome> outcome = sizing.Choose(goOn_);
   if (!outcome || !outcome->passed) return {};
   // The loads of the members leave out the weight of this group, since it has no section. If the new section hardly
   // suffices, the whole building is designed again to include its weight.
   constexpr float safeRatio = 0.9f;
   if (outcome->governing.ratio <= safeRatio) return outcome->section;
+  if (!MayDesignAgain(plan)) return {};
   const ConceptProgress none;  // the trial keeps a reference to it
   BuildingDesign trial(plan, settings, ofTrial, none);
   if (!trial.FindSections(ConceptText::SizingGroups) || !trial.GetOutcome(group_).passed) return {};

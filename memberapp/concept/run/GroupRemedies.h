@@ -3,6 +3,9 @@
 // name one that doesn't help.
 #include "memberapp/concept/run/GroupSizing.h"
 
+// True if the plan is small enough to design the whole building again for each change that may help. In a large one,
+// this takes up to a second each time, and the user can neither see the progress nor cancel.
+bool MayDesignAgain(const ConceptPlan& plan);
 // Returns up to `most` other materials for a group, as in: Timber-soft or Glulam. `helps`: called with a plan in which
 // the group has another material; returns true if this solves the problem.
 std::string FindOtherMaterials(const ConceptPlan& plan, const WSSettings& settings, int group, int most,
@@ -17,9 +20,11 @@ std::string DescribeSufficientWidth(const BuildingDesign& design);
 
 class GroupRemedies {
  public:
-  // `members`: the members of the group with their loads.
-  GroupRemedies(const ConceptPlan& plan, const WSSettings& settings, int group, std::vector<MemberTask> members)
-      : plan_(plan), settings_(settings), group_(group), members_(std::move(members)) {}
+  // `members`: the members of the group with their loads. `goOn`: called again and again; if it returns false, no
+  // further changes are tried.
+  GroupRemedies(const ConceptPlan& plan, const WSSettings& settings, int group, std::vector<MemberTask> members,
+                const std::function<bool()>& goOn)
+      : plan_(plan), settings_(settings), group_(group), members_(std::move(members)), goOn_(goOn) {}
 
   // Returns the changes with which a section passes, as in: choose a material with larger sections, such as Glulam.
   std::vector<std::string> List() const;
@@ -39,4 +44,5 @@ class GroupRemedies {
   const WSSettings& settings_;
   const int group_;
   const std::vector<MemberTask> members_;
+  const std::function<bool()>& goOn_;
 };
