@@ -24,6 +24,12 @@ float GetGeneratedSpacing(float step) {
   return std::ceil(least / step - 0.001f) * step;
 }
 
+// True if the last run found no section for this group, or if the given one fails.
+bool HasFailed(const DesignGroupRecord& group) {
+  constexpr float mostRatio = 1.005f;  // the results show it as 1.00
+  return group.designed && (group.designFailed || group.governingRatio > mostRatio);
+}
+
 bool IsSupportInUse(const ConceptPlan& plan, PlanItem item) {
   if (item.kind == PlanItemKind::JoistArea) return false;
   return (item.kind == PlanItemKind::Beam ? IsBeamInUse : IsColumnOrWallInUse)(plan, item.slot);
@@ -45,6 +51,7 @@ bool PlanEditor::Take(const PlanEdit& edit) {
 
 void PlanEditor::SetMode(PlanEditMode mode) {
   content_.view.editMode = mode;
+  isAfterRun_ = false;
   AbortPendingCreation();
   ClearSelection();
   PreferGroupOfLevel();
@@ -226,8 +233,16 @@ int PlanEditor::GetCurrentGroup() const {
 }
 
 int PlanEditor::GetGroupToEdit() const {
-  if (const int current = GetCurrentGroup(); current != NoSlot) return current;
   const std::vector<int> groups = GetPlan().groups.Slots();
+  const int current = GetCurrentGroup();
+  const auto fails = [&](int group) { return HasFailed(GetPlan().groups[group]); };
+  if (current != NoSlot && (!isAfterRun_ || !GetSelectedItems().empty() || fails(current))) return current;
+  // The message after a run names the groups in the order of their names.
+  std::vector<int> failed = groups;
+  std::erase_if(failed, [&](int group) { return !fails(group); });
+  if (!failed.empty())
+    return *std::ranges::min_element(failed, {}, [&](int group) { return GetPlan().groups[group].name; });
+  if (current != NoSlot) return current;
   const auto used = std::ranges::find_if(groups, [&](int group) { return !GetGroupMembers(GetPlan(), group).empty(); });
   return used != groups.end() ? *used : groups.empty() ? NoSlot : groups.front();
 }

@@ -56,9 +56,11 @@ class PlanEditor {
   // --- values for new members and loads ---
   std::vector<int> GetGroupChoices() const;  // design groups to choose from in the present mode
   int GetCurrentGroup() const;               // returns NoSlot if the present mode has no design groups
-  // Returns the current group. If the present mode has none, returns the first group that has members, or else the
-  // first group of the plan.
+  // Returns the group that the user most likely wants to edit. After a run, until the user chooses a mode, and in modes
+  // without design groups, this is one that failed. Otherwise it is the current group, or else the first one that has
+  // members.
   int GetGroupToEdit() const;
+  void NoteRun() { isAfterRun_ = true; }
   void SetCurrentGroup(int group);
   PlanLoadInput loadInput;
 
@@ -114,5 +116,6 @@ class PlanEditor {
   // releasing the button selects only the pressed one.
   bool picksOnRelease_ = false;
   PlanLoadInput inputBeforePress_;
-  int notice_ = 0;  // number of a text that replaces the prompt until the next click; 0: none
+  bool isAfterRun_ = false;  // true until the user chooses another mode
+  int notice_ = 0;           // number of a text that replaces the prompt until the next click; 0: none
 };

@@ -121,7 +121,8 @@ Refusal GroupsDraft::ValidateGroupName(std::string& name, int ownGroup) const {
     return other != NoSlot && other != ownGroup;
   };
   name = Trim(name);
-  if (CharacterCount(name) > LongestPlanName) return RefuseName(ConceptText::NameInvalid);
+  if (CharacterCount(name) > LongestPlanName)
+    return FormatNumbered(LoadText(ConceptText::NameTooLong), std::to_string(LongestPlanName));
   if (!name.empty()) return isTaken() ? Refusal(RefuseName(ConceptText::NameNotUnique)) : Refusal();
   const std::vector<int> listed = ListGroups(kind);
   auto number = std::ranges::find(listed, ownGroup) - listed.begin();

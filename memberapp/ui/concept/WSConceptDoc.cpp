@@ -270,6 +270,7 @@ bool WSConceptDoc::Design(MErrorArray& findings, MErrorArray& failures) {
   if (!results.IsAvailable(ResultFile::DesignReport)) return false;
   results_ = std::move(results);
   results_.marks = {met, MarkDesign()};
+  editor_.NoteRun();
   SaveConceptResults(content_, WSApp::Get().GetSettings(), GetFileName(), results_, failures);
   NoteFormerMaterials();
   for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing})

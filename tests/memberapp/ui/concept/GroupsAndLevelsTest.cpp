@@ -107,6 +107,14 @@ TEST_P(ConceptDialog, AnElevationIsReadWhenItIsComplete) {
   EXPECT_TRUE(user_.asked.empty()) << LastMessage();
 }
 
+TEST_P(ConceptDialog, ALongNameIsRefusedWithTheLimit) {
+  EditGroups("Ctrl+B", [&](Driver& dialog) {
+    dialog.Type(GroupsForm::Name, "Girder of the garage").Click(GroupsForm::Add);
+    EXPECT_EQ(LastMessage(), "Name must be 15 characters or less.");
+    dialog.Click(IDCANCEL);
+  });
+}
+
 // OK drops what was typed for a new level or group, if the button "Add" was forgotten. So the user is asked first.
 TEST_P(ConceptDialog, OKDropsNoNewLevelOrGroupWithoutAQuestion) {
   const size_t levels = Plan().levels.size();

@@ -66,6 +66,24 @@ TEST_F(RunAndTransfer, CancelLeavesNoResultsAndNoDocument) {
   EXPECT_TRUE(Window().IsOffered(ConceptCommand::ResultsByGroup));
 }
 
+// The message about a beam without a section sends the user to its design group.
+TEST_F(RunAndTransfer, TheGroupsOpenWithTheOneThatFailed) {
+  Change([](ConceptPlan& plan) {
+    DesignGroupRecord& beams = plan.groups[FindDesignGroup(plan, "Beam1", Kind::Beam)];
+    beams.widthFrom = beams.widthTo = 1.5f;
+    beams.depthFrom = beams.depthTo = 3.5f;
+  });
+  const auto getGroup = [&] { return Plan().groups[Concept().GetEditor().GetGroupToEdit()].name; };
+  Window().Press("Ctrl+Alt+C");
+  EXPECT_EQ(getGroup(), "Column1");
+  Press("Ctrl+R", {});
+  EXPECT_EQ(getGroup(), "Beam1");
+  Select("Ctrl+L", {});
+  EXPECT_EQ(getGroup(), "Beam1") << "loads have no groups";
+  Select("Ctrl+Alt+C", {});
+  EXPECT_EQ(getGroup(), "Column1") << "the user has chosen columns";
+}
+
 TEST_F(RunAndTransfer, ANewProjectTitleAppearsInTheResults) {
   Press("Ctrl+R", {});
   WSSavedSettings settings = Concept().GetDocumentSettings();
