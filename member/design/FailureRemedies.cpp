@@ -189,6 +189,17 @@ const EntryToTry EntriesToTry[] = {
               member.HasLoadOfType(Snow) && std::ranges::any_of(member.data.loads, isInside);
      },
      [](Trial& trial) { trial.member.SetLoadsFromExteriorSurface(true); }},
+    {Remedy::OwnWeight,
+     {Kind::Bending, Kind::Shear, Kind::Axial, Kind::Combined, Kind::Deflection, Kind::Bearing, Kind::Fire},
+     [](const Trial& trial, const Failure&) {
+       const WMember& member = trial.member;
+       const bool isJoist = member.data.usage == Usage::FloorJoist || member.data.usage == Usage::RoofJoist;
+       return isJoist && !trial.settings.analysis.ManualSelfWeight &&
+              std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+                return load->GetMemberLoadType() == Dead && load->GetDistribution() == WDistribution::Area;
+              });
+     },
+     [](Trial& trial) { trial.settings.analysis.ManualSelfWeight = true; }},
 };
 
 bool IsStability(const EntryToTry& entry) {

@@ -19,6 +19,7 @@ enum class Remedy {
   CentredLoads,           // columns and studs: axial loads have no eccentricity
   RoofJoist,              // Canada: the joist isn't part of a floor, so vibration has no limit
   ExteriorSurface,        // Canada: live load and snow lie on the same surface, and don't act together
+  OwnWeight,              // joists: the dead load already contains their weight
 };
 
 struct Remedies {

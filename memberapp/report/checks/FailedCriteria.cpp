@@ -203,6 +203,9 @@ constexpr RemedyText RemedyTexts[] = {
     {Remedy::ExteriorSurface,
      "NOTE: Live load and snow are added. If both lie on the same deck, only the greater of them acts: tick "
      "\"Live load comes directly from exterior surface\" for the live load."},
+    {Remedy::OwnWeight,
+     "NOTE: The weight of the joists is added to the dead load. If the dead load already contains the joists, as the "
+     "loads of span tables do, choose \"Must be manually input as load\" (Loads, Self-weight)."},
 };
 
 // Returns notes on the entries with which a failed section passes.

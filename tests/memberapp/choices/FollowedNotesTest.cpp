@@ -137,6 +137,7 @@ class FollowedNotes : public InputTest {
            for (WLoad* load : Data().loads)
              if (load->GetMemberLoadType() == WMemberLoadType::Live) load->SetExteriorSurface(true);
          }},
+        {"\"Must be manually input", [&](auto&) { PressOption(LoadOptionForm::ManualSelfWeight, true); }},
     };
   }
 

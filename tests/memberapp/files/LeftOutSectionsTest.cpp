@@ -36,6 +36,12 @@ TEST_F(LeftOutSections, AreExplainedInTheUS) {
         Loads("Full Uniform Area", 20, 20, "Roof Live")},
        {"A lighter section, D.Fir-L No.2 2x6, fails: bending and deflection.", "All roof live loads are construction",
         "Disregard immediate long-term deflection", "passes with all of these entries together."}},
+      // IRC table R502.3.1(2): 2x10 reach 15'-5" with 40 + 10 psf. These 10 psf contain the joists.
+      {"joists of a span table",
+       {"Type=Floor Joist;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=1.5;Joist Spacing=16;"
+        "Span Length=15.4",
+        Loads("Full Uniform Area", 10, 40)},
+       {"A lighter section, D.Fir-L No.2 2x10, fails: bending.", "If the dead load already contains the joists"}},
       {"two plies are as heavy as the solid section",
        {"Material=LVL generic;Span Length=16.5", Loads("Full Uniform Line", 150, 250)},
        {"1 1.9E generic 3.5x14 ", "The same size in plies, LVL 1.9E generic 1.75x14 2-ply, fails: bending.",
