@@ -279,7 +279,10 @@ ParsedNumber ParseLength(std::string_view text, UNITS scale, bool compact) {
                                           ? ReadWithUnit(WithDecimalPoint(text), metricLengths, std::max(scale, 1))
                                           : ReadInches(WithDecimalPoint(text), scale, compact);
   const auto stored = ToStored(shown, [](float number) { return ToInternalLength(number, DisplayUnitSystem, 1); });
-  return Result(text, stored, "a length", IsMetric() ? "3.81 m or 89 mm" : "12'-6 1/2\" or 5.5\"");
+  // The second example has the unit that the field assumes: someone who copies its form may leave out the unit.
+  const bool inFeet = scale == Scale::Foot || scale == Scale::Mile;
+  const char* imperial = inFeet ? "12'-6 1/2\" or 12.5" : "12'-6 1/2\" or 5.5\"";
+  return Result(text, stored, "a length", IsMetric() ? "3.81 m or 89 mm" : imperial);
 }
 
 ParsedNumber ParseForce(std::string_view text, UNITS scale) {

@@ -73,7 +73,9 @@ TEST(QuantityText, ReadsTypedLengths) {
     EXPECT_FALSE(read.empty);
     EXPECT_EQ(read.value, 0);
   }
-  EXPECT_EQ(ParseLength("abc", 12).reason, "\"abc\" is not a length. Type it like 12'-6 1/2\" or 5.5\".");
+  // Someone who leaves out the unit of the example means the unit of the field.
+  EXPECT_EQ(ParseLength("abc", 12).reason, "\"abc\" is not a length. Type it like 12'-6 1/2\" or 12.5.");
+  EXPECT_EQ(ParseLength("abc", 1).reason, "\"abc\" is not a length. Type it like 12'-6 1/2\" or 5.5\".");
   EXPECT_EQ(ParseForce("-1,200 lbs", 1).reason,
             "\"-1,200 lbs\" may mean 1.2 or 1200. Type the number without a comma.");
   EXPECT_TRUE(ParseLength("  ", 12).empty);
