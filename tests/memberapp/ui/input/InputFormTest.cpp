@@ -8,6 +8,9 @@
 
 namespace {
 
+// The usual laptop, whose 1920 x 1080 pixels are enlarged by a half, less the bar of the desktop.
+const CRect SmallScreen(0, 0, 1280, 680);
+
 class InputForm : public MembrixCountryTest {
  protected:
   // Expects every page of the form to fit a small screen, and the controls on the
@@ -21,14 +24,15 @@ class InputForm : public MembrixCountryTest {
       EXPECT_EQ(Input().FindClipped(), std::vector<std::string>()) << name << ", page " << page;
     }
     const CRect window = app_->GetMainWnd()->GetWindowRect(), tabs = pages.GetWindowRect();
-    EXPECT_LE(tabs.right, window.right) << name;
+    constexpr int margin = 10;  // if there is none, the form scrolls
+    EXPECT_LE(tabs.right, window.right - margin) << name;
     // Below the form there must be room for the picture of a beam and the status bar.
     EXPECT_LE(tabs.bottom, window.bottom - (Member().beam ? 170 : 25)) << name;
     const CPoint place = form.Control<CWnd>(ProductForm::DepthFrom).GetWindowRect().TopLeft();
     EXPECT_EQ(places_.try_emplace(Member().IsColumnLike(), place).first->second, place) << name;
     app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1920, 1010));
     Look(Format("form-%s-%s-large", IsUSA() ? "us" : "ca", name));
-    app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 700));
+    app_->GetMainWnd()->MoveWindow(SmallScreen);
   }
 
   std::vector<uint8_t> Stored() {
@@ -43,7 +47,7 @@ class InputForm : public MembrixCountryTest {
 INSTANTIATE_TEST_SUITE_P(Countries, InputForm, BothCountries);
 
 TEST_P(InputForm, OfEveryKindOfMemberFitsASmallScreen) {
-  app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 700));
+  app_->GetMainWnd()->MoveWindow(SmallScreen);
   NewBeam();
   Input()
       .Type(SpanForm::Length, IsUSA() ? "12\n10\n" : "3.6\n3\n")
@@ -155,6 +159,17 @@ TEST_P(InputForm, TypedProjectLinesGoOnToTheNextDocument) {
   Window().Run([&] { Doc().OnCloseDocument(); });
   NewBeam();
   EXPECT_EQ(Input().Text(line), "") << "the next house is another one";
+}
+
+TEST_P(InputForm, OfANewDocumentHasNotTheProjectOfAnOpenFile) {
+  NewLoaded().GetDocumentSettings().project.Lines[0] = "Miller house";
+  ASSERT_TRUE(Doc().DoSave(PathOf("Beam.qzb")));
+  Start({PathOf("Beam.qzb")});
+  ASSERT_EQ(Doc().GetDocumentSettings().project.Lines[0], "Miller house");
+  NewBeam();
+  EXPECT_EQ(Doc().GetDocumentSettings().project.Lines[0], "");
+  NewColumn();
+  EXPECT_EQ(Doc().GetDocumentSettings().project.Lines[0], "");
 }
 
 TEST_P(InputForm, OfEveryFirmHasTheControlsThatItsRulesName) {
