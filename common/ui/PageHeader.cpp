@@ -142,7 +142,7 @@ double GetPageHeaderHeight(CDC& dc, const PageHeader& header, int page) {
   if (IsPavrel()) return 0;
   const CSavedDC saved(dc);
   UsePixels(dc);
-  const int lines = 1 + NamesOwner(header) + !header.caption.empty();
+  const int lines = 1 + NamesOwner(header) + !header.notice.empty() + !header.caption.empty();
   return (HasBoxes(header, page) ? BoxLines + 2 : 1) * GetLineHeight(dc, BoxPoints) +
          lines * GetLineHeight(dc, header.points);
 }
@@ -173,7 +173,8 @@ void PrintPageHeader(CDC& dc, CPrintInfo& info, const PageHeader& header) {
   else
     DrawRunningHead(dc, nextRow(), header, number);
   if (NamesOwner(header)) DrawLine(dc, nextRow(), header.company, "", header.project);
-  if (!header.caption.empty()) dc.DrawText(header.caption, nextRow(), DT_END_ELLIPSIS);
+  for (const std::string& line : {header.notice, header.caption})
+    if (!line.empty()) dc.DrawText(line, nextRow(), DT_END_ELLIPSIS);
   if (!boxes) dc.Polyline({{page.left, y + line / 4}, {page.right, y + line / 4}});
   info.drawRect.top += height;
 }

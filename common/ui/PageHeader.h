@@ -15,8 +15,8 @@ struct PageHeader {
   double points = 8;                      // font size of the lines below the boxes
   std::string versionLine = {};           // empty: the version of the running program
   std::string company = {}, project = {};
-  CPicture logo = {};  // company logo
-  std::string caption = {};
+  CPicture logo = {};                     // company logo
+  std::string notice = {}, caption = {};  // two lines below the boxes; empty ones take no room
   // True: pages after the first one have no boxes, but the title of the section that continues there.
   bool briefLater = false;
   std::string runningTitle = {};

@@ -10,6 +10,7 @@ struct SupportPick {
 };
 
 std::vector<SupportPick> FillAppliesToList(const WMember& member) {
+  using enum TRUNCATION_STYLE;
   const int last = member.GetSpanCount();
   if (last == 0) return {};
   std::bitset<MaxSupports> interior, ends;
@@ -25,7 +26,8 @@ std::vector<SupportPick> FillAppliesToList(const WMember& member) {
         FromInternalLength(member.GetSupportLocation(node), DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot);
     picks.push_back({node == 0      ? LoadText(LeftEnd)
                      : node == last ? LoadText(RightEnd)
-                                    : Format(LoadText(SupportAt), place, IsMetric() ? " m" : "'"),
+                                    : Format(LoadText(SupportAt), Trim(FormatNumber(place, 2, RemoveZeros)),
+                                             IsMetric() ? " m" : "'"),
                      1u << node});
   }
   return picks;

@@ -56,6 +56,11 @@ std::string GetSpacingText(const DesignGroupRecord& group) {
   return IsMetric() ? Format(" @%-3.0f", spacing) : Format(" @%4.1f", spacing);
 }
 
+// Names of species are longer than their column in a few cases, such as "Western Species".
+std::string ShortenName(const std::string& name, size_t most) {
+  return CharacterCount(name) > most ? Format("%.*s.", static_cast<int>(most) - 1, name) : name;
+}
+
 struct Marks {
   bool stockLength = false, vibration = false;
 };
@@ -70,7 +75,7 @@ void PrintGroupDesignLine(const BuildingDesign& design, int slot, const GroupOut
   marks = {marks.stockLength || tooLong, marks.vibration || lively};
   const auto [species, grade] = GetGroupWood(group);
   out.Print("%s%s%-15.15s %-15.15s %-13.13s", tooLong ? "*" : " ", lively ? "#" : " ", group.name, group.materialName,
-            species);
+            ShortenName(species, 13));
   out.Print(CharacterCount(species) < 13 ? "%-12.12s" : " %-11.11s", grade);
   if (!outcome.section) return out.Print("%s\n", LoadText(NoSection));
   out.Print(" %15s%s\n", GetSectionText(*outcome.section, group.kind) + GetSpacingText(group),

@@ -161,8 +161,8 @@ void WSOutputDiagramView::OnPrint(CDC& dc, CPrintInfo& info) {
   if (printsAll_) choice.SelectCombination(info.currentPage - 1);
   PageHeader header = MakePageHeader(GetMemberDocument());
   header.time = timeOfResults_;
-  const std::string notice = GetNotice();
+  header.notice = GetNotice();
   const std::string which = choice.GetCombination() == 0 ? "" : LoadText(DiagramText::Combination);
-  header.caption = notice + (notice.empty() ? "" : " ") + which + ListCombinations().at(choice.GetCombination());
+  header.caption = which + ListCombinations().at(choice.GetCombination());
   LayOut(dc, BeginPage(dc, info, header), choice).Paint(dc);
 }

@@ -34,11 +34,20 @@ class ColumnSupports : public Supports {
   ColumnSupports() : Supports(REGION::USA, DocumentKind::Column) {}
 };
 
-TEST_F(Supports, AreSelectedByPlaceAndShowTheirCommonValues) {
+TEST_F(Supports, AreSelectedByPlace) {
   AddSpans({"2", "10", "12"});
   Set(SpanForm::Cantilevers, Lines(SpanForm::Cantilevers)[1]);
   EXPECT_EQ(Lines(AppliesTo), (Texts{"All supports", "Interior supports", "End supports", "Support at 2'",
                                      "Support at 12'", "Right end"}));
+  // Supports less than a metre apart keep different names.
+  const SetRevert<UNIT_SYSTEM> metric(DisplayUnitSystem, Metric);
+  EXPECT_EQ(Lines(AppliesTo)[3], "Support at 0.61 m");
+  EXPECT_EQ(Lines(AppliesTo)[4], "Support at 3.66 m");
+}
+
+TEST_F(Supports, ShowTheirCommonValues) {
+  AddSpans({"2", "10", "12"});
+  Set(SpanForm::Cantilevers, Lines(SpanForm::Cantilevers)[1]);
   Set(AppliesTo, "Right end");
   // The form keeps showing "Right end", as the user chose it, although "End supports" would set the same notch.
   EXPECT_EQ(Text(NotchAppliesTo), "Right end");

@@ -81,10 +81,11 @@ class BeamLoads {
 
  private:
   // True if loads are measured from the end of the member, although its overall length isn't known yet. A member that
-  // was opened from a plan has such loads.
+  // was opened from a plan has such loads. The concentrated live load moves, so it has no place of its own.
   bool HasLoadsFromEnd() const {
     return std::ranges::any_of(member_.data.loads, [](const WLoad* load) {
-      return !IsOpening(*load) && !load->IsFullLength() && !load->HasInitialStart();
+      return !IsOpening(*load) && load->GetMemberLoadType() != Type::ConcentratedLive && !load->IsFullLength() &&
+             !load->HasInitialStart();
     });
   }
 

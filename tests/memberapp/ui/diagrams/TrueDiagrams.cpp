@@ -223,6 +223,21 @@ TEST_P(TrueDiagrams, ACombinationForStrengthAloneShowsNoDeflection) {
   EXPECT_EQ(texts.find("Critical Total:"), std::string::npos) << texts;
 }
 
+// The scale below the loads begins at the first support, also if a moving load is among them.
+TEST_P(TrueDiagrams, AMovingLoadLeavesTheOthersInTheirPlaces) {
+  WMember& beam = Beam({12});
+  WLoad& point = Point(Type::Dead, 1000, 4);
+  point.SetInitialStart(Feet(4));
+  point.SetInitialEnd(Feet(4));
+  const auto getTexts = [&] { return TextsOf(Record(Picture(MemberHint::LoadsChanged))); };
+  const std::string end = IsUSA() ? "12'" : "3.658 m", before = getTexts();
+  EXPECT_LABEL(before, end);
+  SetConcentratedLoad(beam, Add(Type::ConcentratedLive, WDistribution::Line, 0),
+                      {ToInternalForce(2000, Imperial, Scale::Pound), Inches(30)});
+  const std::string after = getTexts();
+  EXPECT_LABEL(after, end);
+}
+
 TEST_P(TrueDiagrams, TheListNumbersTheCombinationsOfAMovingLoadAsTheLegendDoes) {
   WMember& joist = Begin(Usage::FloorJoist, {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f},
                          {"Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 235}, {12});
