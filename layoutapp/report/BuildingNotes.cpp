@@ -27,11 +27,13 @@ bool IsQuestion(const RunFinding& finding) {
   return finding.code == FindingCode::RoofOverOpenGround;
 }
 
-// True if the notes leave out this finding. Notes on the first page leave out findings that matter for
-// few buildings. No notes mention that the code permits a simpler method for seismic loads, since only
-// users who generate loads need to know this.
+// True if the notes leave out this finding. Notes on the first page leave out findings that matter for few buildings,
+// or after which the design may stay as it is. No notes mention that the code permits a simpler method for seismic
+// loads, since only users who generate loads need to know this.
 bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
-  return ((finding.code == FindingCode::BothDirectionsWind || IsQuestion(finding)) && places == NotedPlaces::Worst) ||
+  const bool mattersLess =
+      finding.code == FindingCode::BothDirectionsWind || finding.detail == FindingDetail::HalfAsHighAsWide;
+  return ((mattersLess || IsQuestion(finding)) && places == NotedPlaces::Worst) ||
          (finding.code == FindingCode::SeismicNotRequired && finding.detail == FindingDetail::SimplerMethod);
 }
 

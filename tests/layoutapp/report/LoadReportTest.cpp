@@ -449,6 +449,20 @@ TEST(LoadReport, WarnsOfUpliftFarBelowThatOfTheSite) {
   }
 }
 
+// Page 1 and the closing message begin with what may change the design. A building above half its width in height may
+// stay as it is, so only the Design Summary mentions this remark of the commentary.
+TEST(LoadReport, TheFirstPageLeavesOutWhatChangesNothing) {
+  const Country canada(REGION::Canada);
+  RunFinding height{.code = FindingCode::WindLimitExceeded,
+                    .severity = RunFinding::Severity::Warning,
+                    .values = {0.6f, 0.5f},
+                    .detail = FindingDetail::HalfAsHighAsWide};
+  EXPECT_EQ(GetBuildingNotes({height}, {}, NotedPlaces::Worst).ofBuilding, "");
+  EXPECT_NE(GetBuildingNotes({height}, {}, NotedPlaces::All).ofBuilding.find("may stay as it is"), std::string::npos);
+  height.detail = FindingDetail::HeightToWidthOfLowRise;
+  EXPECT_NE(GetBuildingNotes({height}, {}, NotedPlaces::Worst).ofBuilding, "");
+}
+
 TEST(LoadReport, WarnsIfTheSeismicWeightLacksSnow) {
   for (const auto& [region, chosen] :
        {std::pair(REGION::USA, true), {REGION::USA, false}, {REGION::Canada, true}, {REGION::Canada, false}}) {
