@@ -104,8 +104,9 @@ std::string DescribeScreen() {
 
 // True for keys that work on the text in the field, print, or end the program; F1 and Escape leave the entry alone.
 bool IsOtherKey(const QKeySequence& key) {
-  for (const char* other : {"Ctrl+Z", "Ctrl+Y", "Ctrl+Shift+Z", "Ctrl+X", "Ctrl+C", "Ctrl+V", "Del", "Ctrl+A", "Ctrl+P",
-                            "F1", "Esc", "Shift+F1", "Shift+Del", "Shift+Ins", "Ctrl+Ins", "Alt+F4"})
+  for (const char* other :
+       {"Ctrl+Z", "Ctrl+Y", "Ctrl+Shift+Z", "Ctrl+X", "Ctrl+C", "Ctrl+V", "Del", "Ctrl+A", "Ctrl+P", "F1", "Esc",
+        "Shift+F1", "Shift+Del", "Shift+Ins", "Ctrl+Ins", "Alt+F4", "Ctrl+Left", "Ctrl+Right"})
     if (key == QKeySequence(other)) return true;
   return key.isEmpty();
 }
