@@ -330,8 +330,8 @@ class Session {
         const bool refused = field && field->isAncestorOf(focus);
         result_->refused |= refused;
         isTyped_ &= !refused;
-        // Some commands depend on the view in which the user works.
-        if (field && focus && FindView(field) != FindView(focus)) Press("Shift+Tab");
+        // Some commands depend on the view in which the user works. Shift+Tab may lead to another control of this view.
+        if (field && focus && FindView(field) != FindView(focus)) field->setFocus(Qt::BacktabFocusReason);
       });
     } else if (isFast) {
       while (!plan_.back()) plan_.pop_back();
