@@ -24,7 +24,8 @@ class Formula {
       steps_.unblockedFactor[side] = sides_[side].unblockedFactor;
       steps_.panelStiffness[side] = sides_[side].panelStiffness.value_or(0);
       steps_.apparentStiffness[side] = sides_[side].apparentStiffness * GetOwnFactor(side);
-      const bool known = sides_[side].panelStiffness && sides_[side].slip(1);
+      // Whether the slip is known doesn't depend on the force. A side with an apparent stiffness has a known slip.
+      const bool known = sides_[side].panelStiffness && (sides_[side].apparentStiffness > 0 || sides_[side].slip(1));
       steps_.noPublishedValue |= !known;
     }
     steps_.noPublishedValue |= !Acts(0) && !Acts(1);  // without sheathing the deflection isn't known
