@@ -5,7 +5,7 @@
 
 #include "building/capacity/WallShares.h"
 #include "building/deflection/DeflectionSteps.h"
-#include "building/deflection/RigidDiaphragm.h"
+#include "building/deflection/RigidFloor.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/LineCase.h"
 #include "common/units/UnitConversion.h"
@@ -14,11 +14,17 @@ namespace {
 // An end counts as only just held down if it would lift when the shear grows by this share.
 constexpr float OnlyJust = 0.1f;
 
+// True if the drift under wind is now calculated, which has forces of its own. In the US the user may leave it out.
+bool HasServiceWind(const LateralRun& run) {
+  return (run.canada || run.Settings().checkWindDrift) && run.now.lastCycle;
+}
+
 class LineDeflections : LineCase {
  public:
   explicit LineDeflections(const LineCase& which)
       : LineCase(which),
-        movement_(run, line, level, row, diaphragm),
+        shared_(std::make_shared<LineMovement>(run, line, level, row, diaphragm)),
+        movement_(*shared_),
         open_(run.At(line, level).notConverged(row, diaphragm)) {
     open_ = {};
     for (int wall : walls)
@@ -43,10 +49,13 @@ class LineDeflections : LineCase {
   bool FollowsServiceWind() const {
     return movement_.SharesByStiffness() && HasServiceWind() && diaphragm == WDiaphragmMode::Rigid;
   }
-  ServiceLine GetServiceLine() const { return {.line = line, .row = row, .movement = &movement_}; }
-  void Follow(const ServiceLine& found) {
-    ShareServiceWind(found.force);
+  std::shared_ptr<FloorLine> GetFloorLine() const { return std::make_shared<FloorLine>(line, row, shared_); }
+  void Follow(const RigidFloor::ServiceLine& found) {
     serviceMovement_ = found.moved;
+    for (size_t i = 0; i < found.segments.size(); ++i) {
+      SetServiceForce(i, found.segments[i].force);
+      fromAbove_.push_back(static_cast<float>(found.segments[i].above));
+    }
   }
 
   LineMovement::Hold GetHold(float doubt) const {
@@ -72,10 +81,7 @@ class LineDeflections : LineCase {
  private:
   SegmentCase& At(const LineMovement::Piece& piece) const { return LineCase::At(piece.wall, piece.segment); }
 
-  // True if the drift under wind is now calculated, which has forces of its own. In the US the user may leave it out.
-  bool HasServiceWind() const {
-    return !IsSeismic(row) && (run.canada || run.Settings().checkWindDrift) && run.now.lastCycle;
-  }
+  bool HasServiceWind() const { return !IsSeismic(row) && ::HasServiceWind(run); }
 
   void ShareDesignForce() {
     const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
@@ -121,10 +127,12 @@ class LineDeflections : LineCase {
     const EqualDeflection shared = movement_.Share(force, DeflectionUse::Drift);
     open_[1] = !shared.found;
     serviceMovement_ = shared.movement;
-    for (size_t i = 0; i < shared.forces.size(); ++i) {
-      SegmentCase& own = At(movement_.GetPieces()[i]);
-      own.driftShear = std::copysign(static_cast<float>(shared.forces[i]) / own.length, own.driftShear);
-    }
+    for (size_t i = 0; i < shared.forces.size(); ++i) SetServiceForce(i, shared.forces[i]);
+  }
+
+  void SetServiceForce(size_t piece, double force) {
+    SegmentCase& own = At(movement_.GetPieces()[piece]);
+    own.driftShear = std::copysign(static_cast<float>(force) / own.length, own.driftShear);
   }
 
   std::vector<float> GetUnitShears(DeflectionUse use) const {
@@ -138,8 +146,8 @@ class LineDeflections : LineCase {
     const std::vector<float> unitShears = GetUnitShears(DeflectionUse::Drift);
     if (serviceMovement_) {
       const double lifted = movement_.GetMovementOnceLifted(*serviceMovement_, unitShears, nearly, OnlyJust);
-      return Record(DeflectionUse::Drift, movement_.GetDeflectionsAt(*serviceMovement_, unitShears),
-                    movement_.GetDeflectionsAt(lifted, unitShears));
+      return Record(DeflectionUse::Drift, movement_.GetDeflectionsAt(*serviceMovement_, unitShears, fromAbove_),
+                    movement_.GetDeflectionsAt(lifted, unitShears, fromAbove_));
     }
     Record(DeflectionUse::Drift, movement_.GetDeflectionsApart(unitShears, LineMovement::UsualDoubt),
            movement_.GetDeflectionsApart(unitShears, OnlyJust));
@@ -198,10 +206,12 @@ class LineDeflections : LineCase {
            std::ranges::all_of(run.results.walls[static_cast<size_t>(wall)].designs(row, diaphragm).sides, hasNone);
   }
 
-  LineMovement movement_;
+  const std::shared_ptr<LineMovement> shared_;  // the rigid floor uses it too
+  LineMovement& movement_;
   ByUse<bool>& open_;  // true: the sharing of forces didn't converge
   // The deflection of the line under service wind. Empty: forces aren't shared by stiffness.
   std::optional<double> serviceMovement_;
+  std::vector<float> fromAbove_;  // the share of the forces from above that then act on each segment; empty: all
 };
 }  // namespace
 
@@ -225,16 +235,25 @@ void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diap
         group.lines.push_back(std::move(each));
       }
     }
-  std::vector<LineDeflections*> following;
-  std::vector<ServiceLine> serviceLines;
-  for (Group& group : groups)
-    for (LineDeflections& each : group.lines)
-      if (each.FollowsServiceWind()) {
-        following.push_back(&each);
-        serviceLines.push_back(each.GetServiceLine());
-      }
-  if (!serviceLines.empty()) FindServiceMovements(run, level, serviceLines);
-  for (size_t i = 0; i < following.size(); ++i) following[i]->Follow(serviceLines[i]);
+  if (diaphragm == WDiaphragmMode::Rigid && run.now.finalPass) {
+    FloorLines seismicLines, windLines;
+    std::vector<LineDeflections*> following;
+    if (run.Settings().distribution == ForceSharing::ByStiffness)
+      for (Group& group : groups)
+        for (LineDeflections& each : group.lines) {
+          const std::shared_ptr<FloorLine> line = each.GetFloorLine();
+          (IsSeismic(line->row) ? seismicLines : windLines).push_back(line);
+          if (!IsSeismic(line->row)) following.push_back(&each);
+        }
+    run.floors.resize(run.results.storeys.size());
+    std::shared_ptr<RigidFloor>& floor = run.floors[static_cast<size_t>(level - 1)];
+    floor = std::make_shared<RigidFloor>(run, level, std::move(seismicLines));
+    if (HasServiceWind(run)) {
+      const std::vector<RigidFloor::ServiceLine> found = floor->FindServiceMovements(windLines);
+      for (size_t i = 0; i < following.size(); ++i)
+        if (following[i]->FollowsServiceWind()) following[i]->Follow(found[i]);
+    }
+  }
   for (Group& group : groups)
     for (LineDeflections& each : group.lines) each.Record(group.usual, group.nearly);
 }

@@ -113,7 +113,7 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
   if (settings.*own)
     result.device = TakeUp(result, conditions, *(settings.*own) * times);
   else if (!calculated)  // nothing is published for the hold-down, so the wall fails
-    result.device = settings.GetAssumed(own) * times;
+    result.device = result.assumed = settings.GetAssumed(own) * times;
   else if (product.alwaysAtCapacity)
     result.device = TakeUp(result, conditions, result.atCapacity);
   else

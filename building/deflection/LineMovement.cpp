@@ -16,7 +16,7 @@ DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, 
   for (float EndDisplacement::*part :
        {&EndDisplacement::device, &EndDisplacement::rod, &EndDisplacement::anchorSlip, &EndDisplacement::shrinkage,
         &EndDisplacement::crushing, &EndDisplacement::clearance, &EndDisplacement::extra, &EndDisplacement::total,
-        &EndDisplacement::slack})
+        &EndDisplacement::slack, &EndDisplacement::assumed})
     end.*part *= share;
   lifted.holddown = std::lerp(held.holddown, lifted.holddown, share);
   lifted.total = std::lerp(held.total, lifted.total, share);
@@ -68,6 +68,14 @@ double LineMovement::GetForce(DeflectionUse use) const {
 
 DeflectionSteps LineMovement::GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const {
   return walls_[piece.deflection].Get(piece.segment, use, unitShear);
+}
+
+DeflectionSteps LineMovement::GetDeflection(const Piece& piece, DeflectionUse use, float unitShear, float above) {
+  WallDeflection& wall = walls_[piece.deflection];
+  wall.SetForcesFromAbove(above);
+  DeflectionSteps steps = wall.Get(piece.segment, use, unitShear);
+  wall.SetForcesFromAbove(1);
+  return steps;
 }
 
 float LineMovement::GetOwnMovement(const Piece& piece, float unitShear) const {
@@ -164,13 +172,17 @@ std::vector<DeflectionSteps> LineMovement::GetDeflections(const std::vector<floa
   return found;
 }
 
-std::vector<DeflectionSteps> LineMovement::GetDeflectionsAt(double moved, const std::vector<float>& unitShears) const {
+std::vector<DeflectionSteps> LineMovement::GetDeflectionsAt(double moved, const std::vector<float>& unitShears,
+                                                            const std::vector<float>& above) {
   std::vector<DeflectionSteps> found;
   for (size_t i = 0; i < pieces_.size(); ++i) {
+    WallDeflection& wall = walls_[pieces_[i].deflection];
     const auto get = [&](float doubt) {
-      return walls_[pieces_[i].deflection].Get(pieces_[i].segment, DeflectionUse::Drift, unitShears[i], doubt);
+      return wall.Get(pieces_[i].segment, DeflectionUse::Drift, unitShears[i], doubt);
     };
+    if (!above.empty()) wall.SetForcesFromAbove(above[i]);
     found.push_back(LiftUntil(get(WallDeflection::NeverLifts), get(WallDeflection::AlwaysLifts), moved));
+    wall.SetForcesFromAbove(1);
   }
   return found;
 }
@@ -198,25 +210,4 @@ EqualDeflection LineMovement::Share(double force, DeflectionUse use) const {
     return GetDeflection(piece, use, static_cast<float>(own / piece.length)).total;
   };
   return ShareByEqualDeflection(force, GetForces(use), move, run_.Settings().maxRedistributions + 1);
-}
-
-double LineMovement::FindMovement(double times, DeflectionUse use) {
-  std::vector<const Piece*> resisting;
-  std::vector<double> start;
-  for (const Piece& piece : pieces_) {
-    const float unitShear = piece.unitShear[static_cast<size_t>(use)];
-    if (unitShear <= 0) continue;
-    resisting.push_back(&piece);
-    start.push_back(times * unitShear * piece.length);
-  }
-  for (WallDeflection& wall : walls_) wall.SetForcesFromAbove(static_cast<float>(times));
-  const auto move = [&](size_t index, double own) {
-    const Piece& piece = *resisting[index];
-    return GetDeflection(piece, use, static_cast<float>(own / piece.length)).total;
-  };
-  constexpr int mostSteps = 100;
-  const double force = std::accumulate(start.begin(), start.end(), 0.0);
-  const double movement = ShareByEqualDeflection(force, start, move, mostSteps).movement;
-  for (WallDeflection& wall : walls_) wall.SetForcesFromAbove(1);
-  return movement;
 }

@@ -20,6 +20,8 @@ class LineMovement {
   double GetForce(DeflectionUse use) const;                // current force of the line
   std::vector<double> GetForces(DeflectionUse use) const;  // current forces of the line's segments
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
+  // `above`: the share of the forces from the storeys above that now act on the segment.
+  DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear, float above);
   // Returns the deflection of the segment itself, without hold-downs and the storeys above.
   float GetOwnMovement(const Piece& piece, float unitShear) const;
   // The forces of segments that surely restrain the line or its diaphragm (`sure`), and
@@ -39,8 +41,10 @@ class LineMovement {
   std::vector<DeflectionSteps> GetDeflections(const std::vector<float>& unitShears, const Hold& diaphragm,
                                               float doubt = UsualDoubt) const;
   // Returns the deflections of all segments under service wind, if the line deflects by `moved`. A segment that has
-  // reached the force at which it lifts takes up just enough of its slack for that.
-  std::vector<DeflectionSteps> GetDeflectionsAt(double moved, const std::vector<float>& unitShears) const;
+  // reached the force at which it lifts takes up just enough of its slack for that. `above`: the share of the forces
+  // from the storeys above that act on each segment; empty: all of them.
+  std::vector<DeflectionSteps> GetDeflectionsAt(double moved, const std::vector<float>& unitShears,
+                                                const std::vector<float>& above);
   // Returns the deflection of each segment by itself under service wind, if forces aren't shared by stiffness. Ends
   // lift that a shear larger by the share `doubt` lifts.
   std::vector<DeflectionSteps> GetDeflectionsApart(const std::vector<float>& unitShears, float doubt) const;
@@ -53,10 +57,6 @@ class LineMovement {
   bool SharesByStiffness() const { return byStiffness_; }
   bool IsKnown() const { return known_; }
   EqualDeflection Share(double force, DeflectionUse use) const;  // forces under which all segments deflect alike
-  // Returns the deflection of the line if its force, and the forces from the storeys above with it, become this many
-  // times as large. Segments that resist nothing now don't count.
-  double FindMovement(double times, DeflectionUse use);
-
  private:
   struct Range {  // a segment that may lift or not: its deflection in either case
     DeflectionSteps held, lifted;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/deflection/DeflectionSteps.h"
+#include "building/deflection/RigidFloor.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/SheathedLength.h"
@@ -37,10 +38,11 @@ std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   return levels;
 }
 
-// A segment, or a whole force-transfer wall, that is higher than long. Its rigidity is 0 in a wall that is designed as
-// a whole, since only the rigidity of the wall is known.
+// A segment, or a whole force-transfer wall, that is higher than long.
 struct SlenderPier {
-  float strength = 0, rigidity = 0;
+  float strength = 0;
+  int wall = -1, segment = 0;
+  float ofSegment = 1;  // the share that it has in the results of the segment, if these are for a whole wall
 };
 
 // Returns the length of a force-transfer wall without its openings.
@@ -61,97 +63,51 @@ std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int i
     for (const SegmentResults& segment : results.segments) {
       const SegmentCase& own = segment.cases(row, diaphragm);
       if (own.counts && segment.height > slender * segment.GetLength())
-        piers.push_back({own.capacity, std::max(own.stiffness, 0.0f)});
+        piers.push_back({own.capacity, index, segment.index});
     }
     return piers;
   }
   const PieceRules rules = run.GetPieceRules(line, wall.level);
-  if (wall.type == WallType::ForceTransfer && GetResistingHeight(wall, rules) > slender * wall.GetLength())
-    piers.push_back({results.designs(row, diaphragm).capacity});
+  const float whole = results.designs(row, diaphragm).capacity;
+  const auto add = [&](float strength) {
+    piers.push_back({strength, index, 0, whole > 0 ? std::min(strength / whole, 1.0f) : 1});
+  };
+  if (wall.type == WallType::ForceTransfer && GetResistingHeight(wall, rules) > slender * wall.GetLength()) add(whole);
   // The segments beside the openings of a force-transfer wall share its whole force by their lengths, however narrow
   // they are. Their height is that of the openings.
   const float sum = GetLengthBesideOpenings(results.piers);
   for (const WWallPiers::AtSegment& each : results.piers.GetSegments()) {
     if (each.fullHeight == NoPier) continue;
     const WPier& pier = results.piers.GetPiers()[each.fullHeight];
-    if (pier.GetPierHeight() > slender * pier.GetWidth())
-      piers.push_back({results.designs(row, diaphragm).capacity * pier.GetWidth() / sum});
+    if (pier.GetPierHeight() > slender * pier.GetWidth()) add(whole * pier.GetWidth() / sum);
   }
   for (const WallPiece& piece : GetPieces(wall)) {
     const float counted = GetBuiltLength(wall, piece, WForceGroup::Seismic, rules);
     if (GetResistingHeight(wall, piece, rules) > slender * piece.length)
-      piers.push_back({results.designs(row, diaphragm).unitCapacity * counted});
+      add(results.designs(row, diaphragm).unitCapacity * counted);
   }
   return piers;
 }
 
-// True if a storey under a rigid diaphragm becomes extremely irregular in torsion when
-// `line` loses the share `lost` of its rigidity.
-bool TurnsWithout(const LateralRun& run, const LevelAnalysis& whole, int level, int line, float lost) {
-  LevelAnalysis left = whole;
-  const auto isAlong = [&](const LevelAnalysis::Line& each) {
-    return run.structure.lines[static_cast<size_t>(each.line)].GetOrientation() ==
-           GetLineOrientation(whole.force.direction);
-  };
-  double rigidity = 0, moment = 0, torsional = 0;
-  for (LevelAnalysis::Line& each : left.lines) {
-    if (!isAlong(each)) continue;
-    if (each.line == line) each.rigidity *= 1 - lost;
-    rigidity += each.rigidity;
-    moment += static_cast<double>(each.rigidity) * each.location;
+// True if a storey under a rigid diaphragm becomes extremely irregular in torsion when it loses a slender pier of the
+// line.
+bool TurnsWithoutPier(LateralRun& run, int direction, int level, int line, DesignRow row) {
+  std::vector<SlenderPier> piers;
+  float strength = 0;
+  for (const int wall : run.GetShearWalls(line, level)) {
+    strength += run.results.walls[static_cast<size_t>(wall)].designs(row, WDiaphragmMode::Rigid).capacity;
+    std::ranges::copy(FindSlenderPiers(run, line, wall, row, WDiaphragmMode::Rigid), std::back_inserter(piers));
   }
-  if (rigidity <= 0) return true;
-  const double centre = moment / rigidity;
-  for (const LevelAnalysis::Line& each : left.lines) {
-    const double lever = isAlong(each) ? each.location - centre : each.lever;
-    torsional += each.rigidity * lever * lever;
-  }
-  if (torsional <= 0) return true;
-  left.rigidity = static_cast<float>(rigidity);
-  left.rigidityCentre = static_cast<float>(centre);
-  left.torsionalRigidity = static_cast<float>(torsional);
-  const double inherent = whole.rigidityCentre + whole.inherentEccentricity - centre;
-  return std::ranges::any_of(std::array{1, -1}, [&](int sign) {
-    const double torsion = (inherent + sign * whole.checkedEccentricity) * whole.total;
-    const auto [low, high] = FindEndMovements(run, level, left, left, torsion).ends;
-    return TurnsBeyond(run, GetTorsionRatio(static_cast<float>(low), static_cast<float>(high)), ExtremelyIrregular);
+  return std::ranges::any_of(piers, [&](const SlenderPier& pier) {
+    const float ofLine = strength > 0 ? std::min(pier.strength / strength, 1.0f) : 0;
+    const LostPier lost{line, pier.wall, pier.segment, pier.ofSegment, ofLine};
+    return TurnsBeyond(run, FindTorsionWithout(run, level, direction, row, lost), ExtremelyIrregular);
   });
-}
-
-// Returns the largest share that one slender segment has in the strength or the rigidity of its line,
-// whichever is greater. Long segments have more of the rigidity than of the strength. Short ones may
-// have less while their hold-downs are slack.
-float GetLargestShare(const LateralRun& run, int level, int line, DesignRow row) {
-  float strength = 0, rigidity = 0;
-  SlenderPier largest;
-  for (int wall : run.GetShearWalls(line, level)) {
-    const WallResults& results = run.results.walls[static_cast<size_t>(wall)];
-    strength += results.designs(row, WDiaphragmMode::Rigid).capacity;
-    for (const SegmentResults& segment : results.segments)
-      if (const SegmentCase& own = segment.cases(row, WDiaphragmMode::Rigid); own.counts)
-        rigidity += std::max(own.stiffness, 0.0f);
-    for (const SlenderPier& pier : FindSlenderPiers(run, line, wall, row, WDiaphragmMode::Rigid)) {
-      largest.strength = std::max(largest.strength, pier.strength);
-      largest.rigidity = std::max(largest.rigidity, pier.rigidity);
-    }
-  }
-  const bool byRigidity = run.Settings().distribution == ForceSharing::ByStiffness && rigidity > 0;
-  return std::min(
-      std::max(strength > 0 ? largest.strength / strength : 0, byRigidity ? largest.rigidity / rigidity : 0), 1.0f);
-}
-
-bool TurnsWithoutPier(const LateralRun& run, int direction, int level, int line, DesignRow row) {
-  const float lost = GetLargestShare(run, level, line, row);
-  const auto& analyses = run.results.storeys[static_cast<size_t>(level - 1)].levelAnalyses;
-  return lost > 0 && std::ranges::any_of(analyses, [&](const LevelAnalysis& each) {
-           return each.force.diaphragm == WDiaphragmMode::Rigid && each.force.direction == direction &&
-                  each.force.GetRow() == row && TurnsWithout(run, each, level, line, lost);
-         });
 }
 
 // ASCE 7 table 12.3-3: true if the loss of any one slender segment leaves a storey two thirds of its strength, and
 // doesn't make it extremely irregular in torsion.
-bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
+bool HasNoDominantPier(LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
   constexpr float greatestShare = 0.33f;
   const StoreyResults& storey = run.results.storeys[static_cast<size_t>(level - 1)];
   for (DesignRow row : seismicRows) {
@@ -190,7 +146,7 @@ bool HasTwoPerimeterBays(const LateralRun& run, int, int level, WDiaphragmMode d
 
 // True if the redundancy factor may be 1. Irregularities count for both directions, wherever they were found;
 // torsional ones only under rigid diaphragms.
-bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
+bool IsOnePermitted(LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   if (run.seismicCategory <= categoryC) return true;
   const TorsionalIrregularity torsion =
       diaphragm == WDiaphragmMode::Rigid ? FindTorsionalIrregularity(run) : TorsionalIrregularity();

@@ -5,8 +5,10 @@
 #include <cmath>
 
 #include "building/deflection/DeflectionSteps.h"
+#include "building/deflection/RigidFloor.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
+#include "building/forces/LineForces.h"
 #include "building/lateral/FindingCode.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
@@ -54,6 +56,16 @@ class StoreyDrifts {
   StoreyDrifts(LateralRun& run, int level)
       : run_(run), level_(level), site_(run.structure.site, run.Settings(), run.input.seismicRun) {}
 
+  // Finds how far the rigid floor moves in earthquakes.
+  void MoveFloor() {
+    std::array<float, 2> factors{};
+    for (const int direction : {0, 1}) {
+      const StoreyDrift drift = Start(direction, DesignRow::SeismicSide1, WDiaphragmMode::Rigid);
+      factors[static_cast<size_t>(direction)] = std::max(drift.amplification / drift.importance, 1.0f);
+    }
+    GetRigidFloor(run_, level_).FindSeismicMovements(factors);
+  }
+
   void Run() {
     std::vector<StoreyDrift>& drifts = run_.results.storeys[static_cast<size_t>(level_ - 1)].drifts;
     drifts.clear();
@@ -78,6 +90,12 @@ class StoreyDrifts {
   }
 
  private:
+  // True if the equilibrium of a rigid floor gives the drift. Forces that are shared by capacity leave no floor in
+  // equilibrium, so each line then deflects by itself.
+  bool IsOnFloor(WDiaphragmMode diaphragm) const {
+    return diaphragm == WDiaphragmMode::Rigid && GetRigidFloor(run_, level_).RestsOnWalls();
+  }
+
   bool IsAsked(DesignRow row, WDiaphragmMode diaphragm) const {
     if (!run_.canada && !IsSeismic(row) && !run_.Settings().checkWindDrift) return false;
     return run_.IsAnalysed(GetGroup(row), diaphragm);
@@ -114,6 +132,21 @@ class StoreyDrifts {
     });
   }
 
+  struct Movement {
+    float constantPart = 0, elastic = 0, amplified = 0;
+  };
+  static Movement GetMovement(const DeflectionSteps& steps, const StoreyDrift& drift) {
+    return {IsSeismic(drift.force.GetRow()) ? GetConstantPart(steps) : 0, steps.total, GetStoreyMovement(steps, drift)};
+  }
+  // Returns the movement of a rigid floor at a place. The constant part is what gaps below hold-downs add.
+  Movement FindMovementOfFloor(const StoreyDrift& drift, float place) const {
+    const RigidFloor::Drift found =
+        GetRigidFloor(run_, level_).GetDrift(drift.force.direction, drift.force.GetRow(), place);
+    const float constant = IsSeismic(drift.force.GetRow()) ? std::max(found.moved - found.withoutGaps, 0.0f) : 0;
+    const float factor = drift.amplification / drift.importance;
+    return {constant, factor > 0 ? constant + (found.moved - constant) / factor : 0, found.moved};
+  }
+
   // Returns the largest deflection of each shear line on which a force acts, sorted by location. `below`: whether the
   // deflection includes the tilt of the walls that stand on others.
   enum class WallsBelow { AreFixed, Tilt };
@@ -122,6 +155,10 @@ class StoreyDrifts {
     std::vector<LineDrift> found;
     for (int line : run_.GetLines(drift.force.direction)) {
       LineDrift own;
+      own.location = run_.GetLocation(line, level_);
+      std::optional<Movement> ofFloor;
+      if (IsOnFloor(drift.force.diaphragm)) ofFloor = FindMovementOfFloor(drift, own.location);
+      float deflection = 0;  // of the segment by itself
       for (int wall : run_.GetShearWalls(line, level_)) {
         if (gypsum && !CountsOnGypsum(wall, row, drift.force.diaphragm)) continue;
         for (const SegmentResults& segment : run_.results.walls[wall].segments) {
@@ -129,20 +166,30 @@ class StoreyDrifts {
           const DeflectionSteps& steps = each.deflection[static_cast<size_t>(DeflectionUse::Drift)];
           if (!each.counts || steps.unitShear <= 0) continue;
           if (steps.noPublishedValue) own.unknownWall = wall;
-          const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
+          const Movement ofWall = GetMovement(steps, drift);
+          Movement moved = ofFloor.value_or(ofWall);
           const float rise = segment.height - run_.structure.walls.GetAt(wall)->GetHeight(WHeightOf::Lower);
-          float amplified = GetStoreyMovement(steps, drift);
+          const float lifted = GetStoreyMovement(steps.onceLifted, steps.constantOnceLifted, drift);
+          own.onceLifted = std::max(own.onceLifted, moved.amplified + lifted - ofWall.amplified);
           if (below == WallsBelow::Tilt)
-            amplified += GetTilt(line, segment, drift) * (GetStoreyHeightForDrift(run_, level_) + rise);
-          own.onceLifted =
-              std::max(own.onceLifted, GetStoreyMovement(steps.onceLifted, steps.constantOnceLifted, drift));
-          if (own.wall >= 0 && GetForHeight(amplified, rise) <= GetForHeight(own.amplified, own.rise)) continue;
-          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknownWall, own.onceLifted, rise};
+            moved.amplified += GetTilt(line, segment, drift) * (GetStoreyHeightForDrift(run_, level_) + rise);
+          const auto getRank = [&](float amplified, float height, float deflects) {
+            return std::pair(GetForHeight(amplified, height), deflects);
+          };
+          if (own.wall >= 0 &&
+              getRank(moved.amplified, rise, ofWall.amplified) <= getRank(own.amplified, own.rise, deflection))
+            continue;
+          deflection = ofWall.amplified;
+          own.line = line;
+          own.wall = wall;
+          own.segment = segment.index;
+          own.constantPart = moved.constantPart;
+          own.elastic = moved.elastic;
+          own.amplified = moved.amplified;
+          own.rise = rise;
         }
       }
-      if (own.line < 0) continue;
-      own.location = run_.GetLocation(line, level_);
-      found.push_back(own);
+      if (own.line >= 0) found.push_back(own);
     }
     std::stable_sort(found.begin(), found.end(),
                      [](const LineDrift& a, const LineDrift& b) { return a.location < b.location; });
@@ -190,28 +237,16 @@ class StoreyDrifts {
   // Returns how many times further the ends of the building move than its outermost lines, at least 1. Forces
   // perpendicular to `force` count too, since they rotate the building.
   float GetTimesFurther(const ForceCase& force) const {
-    const LevelAnalysis* along = nullptr;
-    double lines = 0, ends = 0;
-    const std::vector<LevelAnalysis>& analyses = run_.results.storeys[static_cast<size_t>(level_ - 1)].levelAnalyses;
-    const auto isAlong = [&](const LevelAnalysis& each) {
-      return each.force.direction == force.direction && each.force.GetRow() == force.GetRow();
+    const std::vector<int> lines = FindResistingLines(run_, force.direction, level_, force.GetGroup());
+    if (lines.empty()) return 1;
+    const RigidFloor& floor = GetRigidFloor(run_, level_);
+    const auto getLargest = [&](const std::array<float, 2>& places) {
+      const auto get = [&](float place) { return floor.GetDrift(force.direction, force.GetRow(), place).moved; };
+      return std::max(get(places[0]), get(places[1]));
     };
-    for (const LevelAnalysis& each : analyses)
-      if (each.force.diaphragm == force.diaphragm && isAlong(each)) along = &each;
-    if (!along) return 1;
-    const auto getLargest = [](const std::array<double, 2>& movements) {
-      return std::max(std::abs(movements[0]), std::abs(movements[1]));
-    };
-    for (const LevelAnalysis& each : analyses) {
-      const bool across = each.force.direction != force.direction && each.force.GetGroup() == force.GetGroup();
-      if (each.force.diaphragm != force.diaphragm || !(across || isAlong(each))) continue;
-      for (const float torsion : each.torsion) {
-        const EndMovements found = FindEndMovements(run_, level_, *along, each, torsion);
-        lines = std::max(lines, getLargest(found.lines));
-        ends = std::max(ends, getLargest(found.ends));
-      }
-    }
-    return lines > 0 ? static_cast<float>(std::max(ends / lines, 1.0)) : 1;
+    const float ofLines = getLargest({run_.GetLocation(lines.front(), level_), run_.GetLocation(lines.back(), level_)});
+    const float ofEnds = getLargest(FindEnds(run_, level_, force.direction, lines));
+    return ofLines > 0 ? std::max(ofEnds / ofLines, 1.0f) : 1;
   }
 
   void WarnOfEndsThatNearlyLift(const StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
@@ -277,14 +312,31 @@ class StoreyDrifts {
     }
   }
 
-  // Computes the drift at the centre of mass, between the lines on either side of it.
-  // Returns false if there are no such lines.
+  // Returns how much higher than the storey the walls are at a place: a mean of the lines on either side of it.
+  static float GetRise(const std::vector<LineDrift>& lines, float place) {
+    const auto high = std::ranges::lower_bound(lines, place, {}, &LineDrift::location);
+    if (high == lines.begin()) return lines.front().rise;
+    if (high == lines.end()) return lines.back().rise;
+    const LineDrift& low = *(high - 1);
+    return std::lerp(low.rise, high->rise, (place - low.location) / (high->location - low.location));
+  }
+
+  // Computes the drift at the centre of mass. If lines deflect by themselves, it lies between those on either side of
+  // the centre. Returns false if there are no such lines.
   bool FindCentre(StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
     const LoadCentre* loads = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
       if (each.force.direction == drift.force.direction && each.force.GetRow() == drift.force.GetRow()) loads = &each;
     if (!loads || IsNearZero(loads->total)) return false;
     drift.centreOfMass = IsNearZero(loads->ownForce) ? loads->centre : loads->ownCentre;
+    if (IsOnFloor(drift.force.diaphragm)) {
+      const Movement moved = FindMovementOfFloor(drift, drift.centreOfMass);
+      drift.constantAtCentre = moved.constantPart;
+      drift.elasticAtCentre = moved.elastic;
+      drift.amplifiedAtCentre = moved.amplified;
+      drift.riseAtCentre = GetRise(lines, drift.centreOfMass);
+      return true;
+    }
     for (size_t i = 1; i < lines.size(); ++i) {
       const LineDrift &low = lines[i - 1], &high = lines[i];
       const float centre = drift.centreOfMass, apart = high.location - low.location;
@@ -516,6 +568,8 @@ void CheckStoreyDrifts(LateralRun& run) {
     if (run.now.lastCycle) run.Warn({.code = FindingCode::DriftUnchecked, .detail = FindingDetail::BySettings});
     return;
   }
+  if (run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid))
+    for (int level = run.GetLevelCount(); level >= 1; --level) StoreyDrifts(run, level).MoveFloor();
   for (int level = 1; level <= run.GetLevelCount(); ++level) StoreyDrifts(run, level).Run();
   if (run.now.lastCycle) TellOfTightening(run);
 }

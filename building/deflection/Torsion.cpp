@@ -5,7 +5,7 @@
 
 #include "building/deflection/DeflectionSteps.h"
 #include "building/deflection/LineMovement.h"
-#include "building/deflection/RigidDiaphragm.h"
+#include "building/deflection/RigidFloor.h"
 #include "building/deflection/TorsionRules.h"
 #include "building/forces/LineForces.h"
 #include "common/units/Tolerances.h"
@@ -22,7 +22,8 @@ void SetRatio(TorsionCase& made) {
 // Finds the torsion of a storey if forces aren't shared by stiffness. Each line then deflects under its own force.
 class StoreyTorsion {
  public:
-  StoreyTorsion(LateralRun& run, int level, int direction) : run_(run), level_(level), direction_(direction) {}
+  StoreyTorsion(LateralRun& run, int level, int direction, const std::vector<FloorMovement>& movements)
+      : run_(run), level_(level), direction_(direction), movements_(movements) {}
 
   std::vector<TorsionCase> Find() const {
     std::vector<TorsionCase> cases;
@@ -69,17 +70,23 @@ class StoreyTorsion {
     return nullptr;
   }
 
+  // Adds the movement from the outermost lines to the ends of the building. It is that of a rigid floor on lines as
+  // stiff as the forces were shared.
   void ReachEnds(TorsionCase& made) const {
-    const LevelAnalysis* analysis = FindAnalysis(made.row);
-    if (!analysis) return;
-    const float accidental = made.positive ? analysis->checkedEccentricity : -analysis->checkedEccentricity;
-    const double torsion = static_cast<double>(analysis->inherentEccentricity + accidental) * analysis->total;
-    const EndMovements found = FindEndMovements(run_, level_, *analysis, *analysis, torsion);
+    const auto movement = std::ranges::find_if(movements_, [&](const FloorMovement& each) {
+      return each.which.force.direction == direction_ && each.which.force.GetRow() == made.row &&
+             (each.which.torsion == 1) == made.positive;
+    });
+    if (movement == movements_.end()) return;
+    const std::vector<int> lines = FindResistingLines(run_, direction_, level_, WForceGroup::Seismic);
+    const std::array<float, 2> outer = FindEnds(run_, level_, direction_, lines);
+    const std::array places{run_.GetLocation(lines.front(), level_), run_.GetLocation(lines.back(), level_)};
+    const auto getMovement = [&](float place) { return movement->moved.Get(direction_, place); };
     const std::array edges{&made.low, &made.high};
-    const size_t most = std::abs(found.lines[0]) > std::abs(found.lines[1]) ? 0 : 1;
-    const double scale = found.lines[most] != 0 ? edges[most]->drift / found.lines[most] : 0;
+    const size_t most = std::abs(getMovement(places[0])) > std::abs(getMovement(places[1])) ? 0 : 1;
+    const double furthest = getMovement(places[most]), scale = furthest != 0 ? edges[most]->drift / furthest : 0;
     for (size_t side : {0u, 1u})
-      edges[side]->drift += static_cast<float>(scale * (found.ends[side] - found.lines[side]));
+      edges[side]->drift += static_cast<float>(scale * (getMovement(outer[side]) - getMovement(places[side])));
   }
 
   // Returns the deflection of the line's walls. An end that `governing` lifts counts as lifted under `force` too:
@@ -101,10 +108,36 @@ class StoreyTorsion {
 
   LateralRun& run_;
   const int level_, direction_;
+  const std::vector<FloorMovement>& movements_;
 };
 
-// The drifts count at the ends of the building, not at its last shear lines: ASCE 7 table 12.3-1, NBC 4.1.8.11.(10).
-// The floor ends at the outer walls of the level, without the overhang of the roof. `lines`: from FindResistingLines.
+// Returns the torsion of a storey from the equilibrium of its floor.
+std::vector<TorsionCase> FindTorsionAtEquilibrium(LateralRun& run, int level, int direction,
+                                                  const std::vector<FloorMovement>& movements) {
+  std::vector<TorsionCase> cases;
+  const std::vector<int> lines = FindResistingLines(run, direction, level, WForceGroup::Seismic);
+  if (lines.empty()) return cases;
+  const std::array<float, 2> ends = FindEnds(run, level, direction, lines);
+  RigidFloor& floor = GetRigidFloor(run, level);
+  for (const FloorMovement& each : movements) {
+    const ForceCase& force = each.which.force;
+    if (force.direction != direction) continue;
+    const auto make = [&](int line, float end) {
+      const double along = each.moved.Get(direction, end);
+      return TorsionCase::Edge{line, floor.GetStaticForce(each, line),
+                               static_cast<float>(force.side == WWindSide::Side1 ? along : -along), 0};
+    };
+    TorsionCase& made = cases.emplace_back();
+    made.row = force.GetRow();
+    made.positive = each.which.torsion == 1;
+    made.low = make(lines.front(), ends[0]);
+    made.high = make(lines.back(), ends[1]);
+    SetRatio(made);
+  }
+  return cases;
+}
+}  // namespace
+
 std::array<float, 2> FindEnds(const LateralRun& run, int level, int direction, const std::vector<int>& lines) {
   std::array ends{run.GetLocation(lines.front(), level), run.GetLocation(lines.back(), level)};
   const auto axis = static_cast<size_t>(direction);
@@ -115,45 +148,12 @@ std::array<float, 2> FindEnds(const LateralRun& run, int level, int direction, c
   return ends;
 }
 
-// Returns the torsion of a storey with each line as stiff as it is under its own force. Lines across the earthquake
-// resist the rotation with small forces, which don't lift the ends of their walls.
-std::vector<TorsionCase> FindTorsionAtEquilibrium(const LateralRun& run, int level, int direction,
-                                                  const std::vector<SeismicMovement>& movements) {
-  std::vector<TorsionCase> cases;
-  const std::vector<int> lines = FindResistingLines(run, direction, level, WForceGroup::Seismic);
-  if (lines.empty()) return cases;
-  const std::array<float, 2> ends = FindEnds(run, level, direction, lines);
-  for (const SeismicMovement& each : movements) {
-    if (each.force.direction != direction) continue;
-    const auto make = [&](int line, float end) {
-      return TorsionCase::Edge{line, each.forces[static_cast<size_t>(line)], each.Get(end), 0};
-    };
-    TorsionCase& made = cases.emplace_back();
-    made.row = each.force.GetRow();
-    made.positive = each.positive;
-    made.low = make(lines.front(), ends[0]);
-    made.high = make(lines.back(), ends[1]);
-    SetRatio(made);
-  }
-  return cases;
-}
-}  // namespace
-
-EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
-                              const LevelAnalysis& analysis, double torsion) {
-  const int direction = along.force.direction;
-  const std::vector<int> lines = FindResistingLines(run, direction, level, along.force.GetGroup());
-  if (lines.empty() || along.rigidity <= 0 || analysis.torsionalRigidity <= 0) return {};
-  const bool pushes = analysis.force.direction == direction;
-  const double pushed = pushes ? static_cast<double>(analysis.total) / along.rigidity : 0;
-  const auto getMovement = [&](float place) {
-    return pushed + torsion * (place - along.rigidityCentre) / analysis.torsionalRigidity;
-  };
-  const auto [start, end] = FindEnds(run, level, direction, lines);
-  EndMovements found;
-  found.lines = {getMovement(run.GetLocation(lines.front(), level)), getMovement(run.GetLocation(lines.back(), level))};
-  found.ends = {getMovement(start), getMovement(end)};
-  return found;
+float FindTorsionWithout(LateralRun& run, int level, int direction, DesignRow row, const LostPier& lost) {
+  float largest = 1;
+  const std::vector<FloorMovement> movements = GetRigidFloor(run, level).FindStaticMovements(direction, row, lost);
+  for (const TorsionCase& each : FindTorsionAtEquilibrium(run, level, direction, movements))
+    largest = std::max(largest, each.ratio);
+  return largest;
 }
 
 float GetTorsionRatio(float low, float high) {
@@ -198,13 +198,12 @@ bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm) {
 }
 
 void ComputeTorsionalIrregularity(LateralRun& run, int level) {
-  const bool atEquilibrium = run.Settings().distribution == ForceSharing::ByStiffness;
-  const std::vector<SeismicMovement> movements =
-      atEquilibrium ? FindSeismicMovements(run, level) : std::vector<SeismicMovement>();
+  const std::vector<FloorMovement>& movements = GetRigidFloor(run, level).FindStaticMovements();
   for (int direction : {0, 1})
     run.results.storeys[static_cast<size_t>(level - 1)].torsion[static_cast<size_t>(direction)].foundCases =
-        atEquilibrium ? FindTorsionAtEquilibrium(run, level, direction, movements)
-                      : StoreyTorsion(run, level, direction).Find();
+        run.Settings().distribution == ForceSharing::ByStiffness
+            ? FindTorsionAtEquilibrium(run, level, direction, movements)
+            : StoreyTorsion(run, level, direction, movements).Find();
 }
 
 namespace {
@@ -312,7 +311,12 @@ bool DesignForFoundIrregularity(LateralRun& run) {
     for (StoreyResults::Torsion& torsion : storey.torsion) {
       if (!torsion.checked || !IsWorseThanDesigned(torsion)) continue;
       torsion.designedIrregular = changed = true;
-      torsion.amplification = torsion.leastAmplification = torsion.foundAmplification;
+      // Walls that are designed for more torsion may let the building rotate a little more. Half of the last growth is
+      // a usual amount, and including it now saves a further design.
+      constexpr float growsAgain = 0.5f, most = 0.05f;
+      const float found = torsion.foundAmplification;
+      const float growth = run.now.choosesWalls ? std::max(found - torsion.amplification, 0.0f) : 0;
+      torsion.amplification = torsion.leastAmplification = found + std::min(growsAgain * growth, most * found);
     }
   return changed;
 }

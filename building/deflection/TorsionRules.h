@@ -29,15 +29,13 @@ TorsionalIrregularity FindTorsionalIrregularity(const LateralRun& run);
 // ASCE 7 12.8.4.3: returns the amplification factor. Cases in which the code sets it to 1 are left to the caller.
 float GetTorsionalAmplification(float ratio);
 
-// Displacements of a rigid diaphragm at its outermost shear lines and at the outer walls of the level, the lower
-// coordinate first; negative if against the force.
-struct EndMovements {
-  std::array<double, 2> lines{}, ends{};
-};
-// Returns displacements in the direction of `along`, caused by `torsion` and the forces of `analysis`. These forces may
-// also be perpendicular to `along`: then they only rotate the building.
-EndMovements FindEndMovements(const LateralRun& run, int level, const LevelAnalysis& along,
-                              const LevelAnalysis& analysis, double torsion);
+// The drifts of a floor count at the ends of the building, not at its last shear lines: ASCE 7 table 12.3-1, NBC
+// 4.1.8.11.(10). The floor ends at the outer walls of the level, without the overhang of the roof. Returns the lower
+// coordinate first. `lines`: from FindResistingLines, not empty.
+std::array<float, 2> FindEnds(const LateralRun& run, int level, int direction, const std::vector<int>& lines);
+// Returns the torsion ratio of a rigid floor under the forces of a row, after a pier was taken out.
+struct LostPier;
+float FindTorsionWithout(LateralRun& run, int level, int direction, DesignRow row, const LostPier& lost);
 
 // US: true if a storey rotates more than it was designed for: it has become irregular, or its Ax is larger.
 bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);

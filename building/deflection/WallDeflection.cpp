@@ -29,13 +29,20 @@ float GetMovement(const DeflectionSteps& steps, float lift) {
   // Only one pier of a force-transfer wall lifts. The deflection of the wall is the mean of all its piers, so the
   // movement of that pier is divided by their number.
   const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));
-  return steps.lever > 0 ? lift * steps.height / steps.lever / piers : 0;
+  // Unblocked panels and slender fibreboard increase the whole deflection, so also this part.
+  const float panels = std::max(steps.shear[0] + steps.slip[0], steps.shear[1] + steps.slip[1]);
+  const float terms = steps.bending + panels + steps.holddown;
+  const float increase = terms > 0 && steps.total > 0 ? steps.total / terms : 1;
+  return steps.lever > 0 ? increase * lift * steps.height / steps.lever / piers : 0;
 }
 }  // namespace
 
 float GetConstantPart(const DeflectionSteps& steps) {
   const EndDisplacement& end = steps.endDisplacement;
   return GetMovement(steps, end.shrinkage + end.extra + end.clearance);
+}
+float GetSlackPart(const DeflectionSteps& steps) {
+  return GetMovement(steps, steps.endDisplacement.slack + steps.endDisplacement.assumed);
 }
 float GetStoreyMovement(const DeflectionSteps& steps, const StoreyDrift& drift) {
   return GetStoreyMovement(steps.total, GetConstantPart(steps), drift);
@@ -66,6 +73,8 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   float perforated = 1;
   if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0)
     perforated = 1 / design_.perforationFactor;
+  anchors_.reserve(results_.segments.size());
+  pieces_.reserve(results_.segments.size());
   for (const SegmentResults& segment : results_.segments) {
     Anchor& anchor = anchors_.emplace_back(FindAnchor(segment));
     const float first = static_cast<float>(segment.endStuds[0]), second = static_cast<float>(segment.endStuds[1]);
@@ -89,35 +98,20 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
 // Replaces the uplift from the storeys above by the uplift while their hold-downs have no slack either. Without slack,
 // short segments in these storeys resist more force, and cause more uplift here.
 void WallDeflection::PullFromTightStoreys() {
-  for (const SegmentResults& segment : results_.segments) {
-    const SegmentCase& own = segment.cases(row_, diaphragm_);
-    tightEnds_.push_back({own.ends, own.deflectionEnds});
-  }
   const LevelAnchorage& anchorage =
       run_.loads.lines[static_cast<size_t>(run_.GetLineOf(index_))].anchorage.at(static_cast<size_t>(wall_.level - 1));
   for (const AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::TightStrength})
     for (const AnchorPlace& place : anchorage.Get(row_, diaphragm_, use).places) {
       if (place.IsPost() || place.wall != index_) continue;
-      EndForces& own = tightEnds_[static_cast<size_t>(place.segment)];
-      SegmentEndForces& design = own.design[place.end];
+      Anchor& own = anchors_[static_cast<size_t>(place.segment)];
+      SegmentEndForces& design = own.designEnds[place.end];
       if (IsNearZero(design.shear)) continue;
       const float pull =
           place.overturning.above * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
-      for (ByEnd<SegmentEndForces>& ends : own.deflection)
+      for (ByEnd<SegmentEndForces>& ends : own.deflectionEnds)
         ends[place.end] = GetUnderShear(ends[place.end], 1, pull * ends[place.end].shear / design.shear);
       design = GetUnderShear(design, 1, pull);
     }
-}
-
-const ByEnd<SegmentEndForces>& WallDeflection::GetDesignEnds(int segment) const {
-  const auto index = static_cast<size_t>(segment);
-  return tightEnds_.empty() ? results_.segments[index].cases(row_, diaphragm_).ends : tightEnds_[index].design;
-}
-
-const ByEnd<SegmentEndForces>& WallDeflection::GetDeflectionEnds(int segment, DeflectionUse use) const {
-  const auto index = static_cast<size_t>(segment);
-  return (tightEnds_.empty() ? results_.segments[index].cases(row_, diaphragm_).deflectionEnds
-                             : tightEnds_[index].deflection)[Index(use)];
 }
 
 // Finds the piers of a force-transfer wall. Sheathing below an opening restrains the piers next to it, so
@@ -162,6 +156,8 @@ WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment)
   anchor.bearing = GetEndStudBearing(run_, index_, segment.index, 1 - tensionEnd_, group);
   const SegmentCase& own = segment.cases(row_, diaphragm_);
   anchor.lever = own.length;
+  anchor.designEnds = own.ends;
+  anchor.deflectionEnds = own.deflectionEnds;
   const HolddownSettings& settings = run_.input.settings.holddowns;
   if (settings.SubtractsOffsets()) {
     const PieceEnd other = GetPieceEnd(run_, index_, segment.index, 1 - tensionEnd_, group);
@@ -346,7 +342,7 @@ SegmentEndForces WallDeflection::ChangeForces(const SegmentEndForces& forces, in
 }
 
 SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const {
-  return ChangeForces(GetDeflectionEnds(segment, use)[end], segment, use, unitShear);
+  return ChangeForces(anchors_.at(segment).deflectionEnds[Index(use)][end], segment, use, unitShear);
 }
 
 // Returns the end forces that decide whether the end takes up its slack. These are the design forces, even if dead load
@@ -359,7 +355,7 @@ SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse us
 
 // Returns the design forces of the end that lifts, under a unit shear at the level at which forces are shared.
 SegmentEndForces WallDeflection::GetDesignEndForces(int segment, float unitShear) const {
-  return ChangeForces(GetDesignEnds(segment)[tensionEnd_], segment, DeflectionUse::Sharing, unitShear);
+  return ChangeForces(anchors_.at(segment).designEnds[tensionEnd_], segment, DeflectionUse::Sharing, unitShear);
 }
 
 // Returns the displacement at strength level. If the maker states only the displacement under the allowable force, the
@@ -451,7 +447,7 @@ EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, int 
   result.nailed = true;
   const LayoutDesignSettings& settings = run_.Settings();
   const float nailedDown =
-      anchor.nailedDown[Index(use)] + (1 - above_) * GetDeflectionEnds(segment, use)[tensionEnd_].above;
+      anchor.nailedDown[Index(use)] + (1 - above_) * anchors_.at(segment).deflectionEnds[Index(use)][tensionEnd_].above;
   const float deadPerShear = std::max(nailedDown, 0.0f) / (steps.sideShear[0] + steps.sideShear[1]);
   for (int side : {0, 1}) {
     const SheathingSide& built = design_.construction.sides[side];

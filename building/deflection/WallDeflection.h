@@ -1,6 +1,6 @@
 #pragma once
-// Computes the deflections of the segments of a designed wall for one design row. Keeps references into `run`, and
-// scales the end forces there by the shears that it found at construction: make a new one when the shears change.
+// Computes the deflections of the segments of a designed wall for one design row. Scales the end forces that it found
+// at construction by the shears: make a new one when the design changes.
 #include "building/deflection/DeflectionFormula.h"
 #include "building/deflection/EndDisplacement.h"
 #include "building/lateral/PieceEnds.h"
@@ -39,15 +39,12 @@ class WallDeflection {
     ByUse<float> nailedDown{};  // without a hold-down: dead load less uplift at this end
     float forceHeight = 0;      // distance from the top of the segment to the force
     ByUse<float> shear{}, upperMoment{};
-  };
-  struct EndForces {  // the forces at both ends of a segment
-    ByEnd<SegmentEndForces> design;
-    ByUse<ByEnd<SegmentEndForces>> deflection;
+    // The forces at both ends: those that the wall is designed for, and those that cause deflections.
+    ByEnd<SegmentEndForces> designEnds;
+    ByUse<ByEnd<SegmentEndForces>> deflectionEnds;
   };
   void FindPiers();
   void PullFromTightStoreys();
-  const ByEnd<SegmentEndForces>& GetDesignEnds(int segment) const;
-  const ByEnd<SegmentEndForces>& GetDeflectionEnds(int segment, DeflectionUse use) const;
   Anchor FindAnchor(const SegmentResults& segment) const;
   bool HasUpperMoment() const;
   float GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const;
@@ -79,10 +76,9 @@ class WallDeflection {
   const WallResults& results_;
   const WallDesign& design_;
   ByUse<BySide<SideBehaviour>> sides_;
-  std::vector<Anchor> anchors_;       // what holds down the end of each segment
-  std::vector<Piece> pieces_;         // dimensions of each segment
-  std::vector<Piece> piers_;          // dimensions of the piers of a force-transfer wall
-  std::vector<EndForces> tightEnds_;  // end forces without slack, by segment; empty: those in the results count
+  std::vector<Anchor> anchors_;  // what holds down the end of each segment
+  std::vector<Piece> pieces_;    // dimensions of each segment
+  std::vector<Piece> piers_;     // dimensions of the piers of a force-transfer wall
   float above_ = 1, modulus_ = 0;
   bool fibreboard_ = false;
 };
@@ -93,6 +89,9 @@ SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float
 
 // Returns the part of a deflection that doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
 float GetConstantPart(const DeflectionSteps& steps);
+// Returns the part of a deflection that occurs under any uplift, however small. Besides the constant part, it includes
+// the movement of hold-downs if that doesn't depend on their force.
+float GetSlackPart(const DeflectionSteps& steps);
 // Returns the deflection that counts for the drift of the storey: all but the constant part is amplified.
 float GetStoreyMovement(const DeflectionSteps& steps, const StoreyDrift& drift);
 float GetStoreyMovement(float total, float constantPart, const StoreyDrift& drift);

@@ -216,8 +216,8 @@ constexpr Step CycleEnd[] = {
     {CollectTorsionResults, Designing | Deflection | RigidOn | HasSeismic},
     {DesignDragStruts, LastOrForces},  // runs after the torsion checks, as torsion can raise strut forces
     {EvaluateRedundancy, HasSeismic},
-    {CheckStoreyDrifts, Designing},
-    {CheckIrregularities, Designing | HasSeismic},
+    {CheckStoreyDrifts, Designing | LastCycle},
+    {CheckIrregularities, Designing | HasSeismic | LastCycle},
     {CheckWeakStoreys, Designing | HasSeismic | LastCycle},
     {ComputeStoreyRatios, Canada | Designing | HasSeismic | LastCycle},
     {CheckHolddowns, Designing | LastCycle},
@@ -482,6 +482,7 @@ class Design {
 
   bool RunCycle() {
     run_.loads = {};
+    run_.floors.clear();
     if (!RunSteps(CycleStart)) return false;
     for (int level = run_.GetLevelCount(); level >= 1; --level)
       if (!RunStorey(level)) return false;

@@ -57,7 +57,7 @@ class Limits {
         const int level = static_cast<int>(storey) + 1;
         constexpr float surely = 1.002f;
         if (const float lacking = GetLackingStiffness(run, level, drift); lacking > 1)
-          limits_.push_back({level, &drift, drift.amplified / (lacking * surely)});
+          limits_.push_back({level, &drift, GetDeflection(drift) / (lacking * surely)});
       }
     if (run.Settings().calculateDeflection && run.Settings().distribution == ForceSharing::ByStiffness)
       for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
@@ -98,6 +98,14 @@ class Limits {
     DesignPlace of;
     float factor;  // required deflection of the walls that share the force, as a multiple of the present one
   };
+
+  // Returns the deflection of the wall with the largest drift under its own force. A rigid floor may move it further.
+  float GetDeflection(const StoreyDrift& drift) const {
+    const SegmentResults& segment =
+        run_.results.walls.at(static_cast<size_t>(drift.wall)).segments.at(static_cast<size_t>(drift.segment));
+    const SegmentCase& own = segment.cases(drift.force.GetRow(), drift.force.diaphragm);
+    return GetStoreyMovement(own.deflection[static_cast<size_t>(DeflectionUse::Drift)], drift);
+  }
 
   void AddRelief(const DesignPlace& place) {
     const WallDesign& design = At(run_, place);

@@ -329,8 +329,8 @@ class LevelAnalyser {
   }
 
   // Returns the torsional moments of a load case. Under the envelope methods, wind forces of both directions rotate the
-  // building at the same time. Sets `combined` to true in this case.
-  std::array<double, 2> GetTurning(const Case& one, bool& combined) {
+  // building at the same time. Notes this in the analysis.
+  std::array<double, 2> GetTurning(Case& one) {
     std::array<double, 2> turning = one.turning;
     const WLoadPattern pattern = one.which.pattern;
     if (pattern == WLoadPattern::None) return turning;
@@ -338,7 +338,10 @@ class LevelAnalyser {
     if (pattern != WLoadPattern::B1 && !mixed) return turning;
     const WLoadPattern other = !mixed ? pattern : pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
     if (const Case* partner = FindPartner(one, other)) {
-      combined = true;
+      const float across = partner->which.side == WWindSide::Side1 ? partner->analysis.total : -partner->analysis.total;
+      one.analysis.combined = true;
+      one.analysis.across = {run_.structure.blocks.HasHipRoof() ? 0 : across, across};
+      one.analysis.acrossCentre = partner->analysis.rigidityCentre;
       turning[1] += partner->turning[1];
       // The figures of the codes show gable roofs only. On hip roofs, T- is the moment without the forces of the other
       // direction, since these may also relieve a line.
@@ -357,7 +360,7 @@ class LevelAnalyser {
                      &across = GetBothSides(other, one.which.GetGroup());
     const double torsional = along.torsional + across.torsional;
     analysis.torsionalRigidity = static_cast<float>(torsional);
-    const std::array<double, 2> turning = GetTurning(one, analysis.combined);
+    const std::array<double, 2> turning = GetTurning(one);
     for (int i : {0, 1}) analysis.torsion[i] = static_cast<float>(turning[i] * GetTurn(one.which));
     const auto addLine = [&](const SupportRow& row, const Support& support, double direct, double turn) {
       LevelAnalysis::Line& line = analysis.lines.emplace_back();

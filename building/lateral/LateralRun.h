@@ -1,6 +1,7 @@
 #pragma once
 // The state of a building design while it runs. Its steps are free functions that keep no state of their own.
 #include <map>
+#include <memory>
 #include <tuple>
 #include <vector>
 
@@ -25,6 +26,8 @@ struct RunMoment {
   RunStage stage = RunStage::Initiating;
 };
 
+class RigidFloor;
+
 struct LateralRun {
   LateralRun(const WStructure& structure, const DesignInput& input, WProgress& progress);
 
@@ -42,6 +45,8 @@ struct LateralRun {
   LineForces shares, otherShares;
   // Forces by line while the hold-downs of a level are tight; empty: the same as with loose ones.
   std::vector<ByCase<float>> tightForces;
+  // Rigid diaphragms: the floor above each level, as the last pass of the level found it.
+  std::vector<std::shared_ptr<RigidFloor>> floors;
   const bool canada;
   const int seismicCategory;  // seismic category of the site
 

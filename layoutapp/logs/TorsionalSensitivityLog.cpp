@@ -69,19 +69,21 @@ std::string NoteEarlierCycles(const BuildingDesignResults& results, int category
          "irregularity.\n";
 }
 
-std::string NoteStiffness(const LayoutDesignSettings& settings) {
-  if (settings.distribution != ForceSharing::ByStiffness) return {};
-  return "Each shear line is as stiff here as under the accidental eccentricity that moves it furthest,\n"
-         "so these forces may differ slightly from the design forces.\n";
+// If forces are shared by stiffness, the drifts come from the equilibrium of the rigid floor.
+std::string NoteSlack(const LayoutDesignSettings& settings) {
+  if (settings.distribution != ForceSharing::ByStiffness)
+    return "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n";
+  return "Story Drift does not include shrinkage or slack of hold-downs, since the force does not cause them.\n"
+         "Forces and drifts are those of a rigid floor on its shear walls, so the forces may differ slightly\n"
+         "from the design forces.\n";
 }
 
 std::string WriteNotesUS(const BuildingDesignResults& results, const LayoutDesignSettings& settings, int category) {
   std::string text =
       "L and R refer to perimeter shear lines at extreme ends of each level.\n"
       "If outer walls stand beyond these lines, the drift is that of the outer walls.\n"
-      "Story Drift is shear wall deflection from base of level to top of level, per C12.4.8.3.\n"
-      "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n" +
-      NoteStiffness(settings) +
+      "Story Drift is shear wall deflection from base of level to top of level, per C12.4.8.3.\n" +
+      NoteSlack(settings) +
       "Largest of the ratios for positive and negative accidental eccentricity is used.\n"
       "Ratio greater than 1.2 – Torsional Irregularity 1a.\n"
       "Ratio greater than 1.4 – Extreme Torsional Irregularity 1b.\n";
@@ -101,10 +103,8 @@ std::string WriteNotesCanada(const std::vector<Row>& rows, const LayoutDesignSet
   std::string text =
       "L and R refer to perimeter shear lines at extreme ends of each level.\n"
       "If outer walls stand beyond these lines, the drift is that of the outer walls.\n"
-      "Story Drift is shear wall deflection from base of level to top of level.\n"
-      "Story Drift includes shrinkage, and slack in the bolt holes of hold-downs.\n" +
-      NoteStiffness(settings) +
-      Format("Bx = Max(L, R) / Avg; B = maximum Bx of all levels and directions = %.3f.\n", B) +
+      "Story Drift is shear wall deflection from base of level to top of level.\n" +
+      NoteSlack(settings) + Format("Bx = Max(L, R) / Avg; B = maximum Bx of all levels and directions = %.3f.\n", B) +
       "Largest of the Bx values for positive and negative accidental eccentricity is used.\n";
   if (B <= TorsionallySensitive + DefaultTolerance)
     return text + "B < 1.7,  so the structure is torsionally regular as per Irregularity 7, Table 4.1.8.6.\n";

@@ -24,7 +24,8 @@ struct EndDisplacement {
   float device = 0;  // elongation and slip of the hold-down, or of a rod and its take-up device
   float rod = 0, anchorSlip = 0, shrinkage = 0, crushing = 0, clearance = 0, extra = 0;
   float total = 0;
-  float slack = 0;  // part that occurs under any tension, however small
+  float slack = 0;    // part that occurs under any tension, however small
+  float assumed = 0;  // movement of a hold-down for which nothing is published; the wall fails
   // The values from which the parts of this displacement were calculated.
   std::string product;                 // name of the hold-down; empty if there is none
   float tension = 0, compression = 0;  // at the lifted end, and at the compressed end

@@ -21,8 +21,11 @@ struct LevelAnalysis {
   float checkedEccentricity = 0;     // seismic: for the check of torsion, even if ea is 0
   std::array<float, 2> torsion{};    // torsional moments T- and T+
   bool combined = false;             // torsion includes the moment of forces in the other direction
-  float planDimension = 0;           // perpendicular to the force; ea is a share of this
-  float planStart = 0;               // coordinate where `planDimension` begins
+  // Those forces, towards Side1, that act together with T- and with T+, and the centre of rigidity of their lines.
+  std::array<float, 2> across{};
+  float acrossCentre = 0;
+  float planDimension = 0;  // perpendicular to the force; ea is a share of this
+  float planStart = 0;      // coordinate where `planDimension` begins
   struct Line {
     int line = -1;
     float rigidity = 0, location = 0;  // K, and the coordinate of the line

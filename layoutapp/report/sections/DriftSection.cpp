@@ -323,12 +323,20 @@ void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows,
                     " - the drift at the center of mass, which is compared with the limit.");
   if (IsCanada() || !place.IsSeismic()) return;
   const bool atCentre = std::ranges::any_of(rows, [](const DriftRow& row) { return row.figures.atCentre; });
-  section.AddText(atCentre ? "The drift at the center of mass, interpolated between the shear lines on both sides, "
-                             "is compared with the limit."
+  section.AddText(atCentre ? "The drift at the center of mass is compared with the limit."
                   : place.IsRigid()
                       ? "The drift of the outermost shear lines is compared with the limit, because the building has a "
                         "torsional irregularity."
                       : "With flexible diaphragms, the largest drift of all shear lines is compared with the limit.");
+}
+
+// The table of wall deflections has the deflections under the design forces, which are the largest of all load cases.
+void AddFloor(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  if (!place.IsRigid() || input.settings.design.distribution != ForceSharing::ByStiffness) return;
+  const char* drift = IsUSA() && place.IsSeismic() ? "Max dxe" : "Max defl";
+  section.AddText(std::string("The drift is that of a rigid floor or roof in equilibrium on its shear walls. So ") +
+                  drift + " can differ a little from the total in the table of wall deflections, which follows from " +
+                  "the design force of each wall.");
 }
 
 void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
@@ -379,6 +387,7 @@ void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place
         "The wind drift is that of hold-downs which are tightened again when the wood is dry. It does not include the "
         "gap by which the wood below them has shrunk before that.");
   AddJudgedPlace(place, rows, section);
+  AddFloor(input, place, section);
   AddOpenEnds(rows, section);
   AddTilt(rows, section);
   AddPassingRods(input, place, section);

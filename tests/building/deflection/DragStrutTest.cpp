@@ -498,7 +498,7 @@ TEST(DragStruts, HaveMoreForceInATorsionallyIrregularHouse) {
     house.input.settings.holddowns.shrinkage = 0.3f;
     house.HoldDown(East, 500);
     house.HoldDown(3, 180);
-    if (turns) house.AddOpening(3, 100, 200, 0, 80);
+    if (turns) house.AddOpening(3, 60, 270, 0, 80);
     const BuildingDesignResults results = house.Design(100);
     EXPECT_EQ(results.storeys[0].torsion[0].found > 1.2f, turns);
     const LineLevelResults& own = results.At(FindLineOfWall(results.structure->lines, East), 1);

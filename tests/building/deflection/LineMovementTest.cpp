@@ -287,9 +287,10 @@ TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
 }
 
-// Slack in its hold-downs lets the west wall drift, while dead load holds down the east wall and an inner wall. So the
-// house rotates, though no wall deflects much under its own force.
-TEST(LineMovement, OfALooseExteriorWallCausesTorsion) {
+// Shrinkage below its hold-downs lets the west wall drift, while dead load holds down the east wall and an inner wall.
+// No force causes shrinkage, so that alone doesn't make the house irregular. Only if forces are shared by capacity,
+// each line deflects by itself, with its slack.
+TEST(LineMovement, OfALooseExteriorWallIsNoTorsionOfARigidFloor) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {
       SCOPED_TRACE(testing::Message() << "region " << static_cast<int>(region) << " sharing "
@@ -304,10 +305,8 @@ TEST(LineMovement, OfALooseExteriorWallCausesTorsion) {
       for (int wall : {East, inside}) house.HoldDown(wall, 2000);
       const BuildingDesignResults results = house.Design(300);
       ASSERT_EQ(results.storeys[0].torsion[0].foundCases.size(), 4);
-      for (const TorsionCase& each : results.storeys[0].torsion[0].foundCases) {
-        EXPECT_GT(each.low.drift, 2 * each.high.drift);
-        EXPECT_GT(each.ratio, 1.2);
-      }
+      for (const TorsionCase& each : results.storeys[0].torsion[0].foundCases)
+        EXPECT_EQ(each.ratio > 1.2, sharing == ForceSharing::ByCapacity) << each.ratio;
     }
 }
 

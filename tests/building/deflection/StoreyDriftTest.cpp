@@ -710,8 +710,9 @@ TEST(Torsion, IsSmallForHousesWithEqualWalls) {
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
 
-// Hold-downs have 1/4 in of slack. An earthquake of 4,000 lb from the south or 3,000 lb from the west lifts the ends of
-// walls along it if they have little dead load. Then they take up this slack, and their side of the house moves more.
+// An earthquake of 4,000 lb from the south or 3,000 lb from the west lifts the ends of walls along it if they have
+// little dead load. Then their hold-downs elongate, and their side of the house moves more. Hold-downs with 1/4 in of
+// slack don't change that, since the static forces don't cause this slack.
 TEST(Torsion, FollowsTheWallsThatLiftUnderItsForces) {
   const Country country(REGION::Canada);
   const struct {
@@ -723,29 +724,33 @@ TEST(Torsion, FollowsTheWallsThatLiftUnderItsForces) {
   } cases[] = {
       {"the east and west wall lift only in an earthquake along them, so they resist the rotation", 150, 0, 20, 35, 1,
        1, 1.1},
-      {"either eccentricity lifts one side of a symmetrical house", 0, 400, 20, 35, 0, 1.1, 1.2},
-      {"the west wall lifts, and the east wall doesn't", 150, 400, 20, 60, 0, 1.7, 2},
+      {"either eccentricity lifts one side of a symmetrical house", 0, 400, 20, 35, 0, 1.1, 1.3},
+      {"the west wall lifts, and the east wall doesn't", 150, 400, 20, 60, 0, 1.4, 2},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.what);
-    DesignedHouse house;
-    house.input.settings.holddowns.shrinkage = Inches(0.25f);
-    for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
-    if (each.westOpening > 0) house.AddOpening(3, 60, 60 + each.westOpening, 0, 84);
-    for (int wall : {0, 2}) {
-      if (each.acrossOpening > 0) house.AddOpening(wall, 40, 40 + each.acrossOpening, 0, 84);
-      house.HoldDown(wall, each.onNorthSouth);
+    std::array<double, 2> found{};
+    for (const size_t slack : {0u, 1u}) {
+      DesignedHouse house;
+      house.input.defaultHolddown = MakeElasticHolddown();
+      house.input.settings.holddowns.extraDeformation = slack == 1 ? Inches(0.25f) : 0;
+      for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+      if (each.westOpening > 0) house.AddOpening(3, 60, 60 + each.westOpening, 0, 84);
+      for (int wall : {0, 2}) {
+        if (each.acrossOpening > 0) house.AddOpening(wall, 40, 40 + each.acrossOpening, 0, 84);
+        house.HoldDown(wall, each.onNorthSouth);
+      }
+      for (int wall : {1, 3}) house.HoldDown(wall, each.onOthers);
+      const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+      for (const auto& [face, end] : {std::pair(WFaceIndex::South, 480.0f), {WFaceIndex::West, 360.0f}})
+        AddFaceLoad(house.structure,
+                    {.type = WLoadType::Seismic, .face = face, .end = Inches(end), .atStart = load, .atEnd = load});
+      WProgress progress;
+      found[slack] = DesignBuilding(house.structure, house.input, progress).storeys[0].torsion[each.direction].found;
     }
-    for (int wall : {1, 3}) house.HoldDown(wall, each.onOthers);
-    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
-    for (const auto& [face, end] : {std::pair(WFaceIndex::South, 480.0f), {WFaceIndex::West, 360.0f}})
-      AddFaceLoad(house.structure,
-                  {.type = WLoadType::Seismic, .face = face, .end = Inches(end), .atStart = load, .atEnd = load});
-    WProgress progress;
-    const double found =
-        DesignBuilding(house.structure, house.input, progress).storeys[0].torsion[each.direction].found;
-    EXPECT_GT(found, each.least);
-    EXPECT_LT(found, each.greatest);
+    EXPECT_GT(found[0], each.least);
+    EXPECT_LT(found[0], each.greatest);
+    EXPECT_NEAR(found[1], found[0], 0.02);
   }
 }
 

@@ -1,0 +1,74 @@
+// Tests the equilibrium of rigid floors: drift and torsion follow from it.
+#include <gtest/gtest.h>
+
+#include "building/deflection/FloorEquilibrium.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+// Two N-S walls stand 10 ft apart, and two E-W walls 8 ft. Their stiffness is 2, 1, 3 and 3. A force of 12 acts half
+// way between the N-S walls. The floor moves by u at the first wall and by u + 10 r at the second, and rotates by r:
+//   2 u + 1 (u + 10 r - gap) = 12, and the moments about the first wall are 10 (u + 10 r - gap) + 2 x 3 x 4^2 r = 12
+//   x 5.
+// Without a gap r = 20 / 162.67, and with a gap of 2 at the second wall r = 33.33 / 162.67.
+TEST(RigidFloor, IsInEquilibriumOnItsWalls) {
+  const struct { double gap, rotation, atFirst; } cases[] = {{0, 0.12295, 3.5902}, {2, 0.20492, 3.9836}};
+  for (const auto& each : cases)
+    for (const double towards : {1.0, -1.0}) {
+      std::vector<FloorSupport> supports;
+      const auto add = [&](int direction, double location, double stiffness, double gap) {
+        FloorSupport& made = supports.emplace_back();
+        made.line = static_cast<int>(supports.size());
+        made.direction = direction;
+        made.location = location;
+        for (std::vector<PushedSegment>& side : made.segments)
+          side.emplace_back(
+              0, 0, [=](double force, double) { return force / stiffness + gap; }, 5);
+      };
+      add(0, 0, 2, 0);
+      add(0, 10, 1, each.gap);
+      add(1, 0, 3, 0);
+      add(1, 8, 3, 0);
+      FloorEquilibrium floor(std::move(supports));
+      const PlanMovement moved = floor.Move(floor.GetLoad(0, 12 * towards, 5, 0));
+      EXPECT_NEAR(moved.rotation, towards * each.rotation, 0.002 * each.rotation);
+      EXPECT_NEAR(moved.Get(0, 0), towards * each.atFirst, 0.002 * each.atFirst);
+      EXPECT_NEAR(moved.Get(1, 4), 0, 0.005) << "the floor rotates about a place half way between the E-W walls";
+    }
+}
+
+const StoreyDrift& GetDrift(const BuildingDesignResults& results, int direction, DesignRow row) {
+  const std::vector<StoreyDrift>& drifts = results.storeys[0].drifts;
+  return *std::ranges::find_if(drifts, [&](const StoreyDrift& each) {
+    return each.force.direction == direction && each.force.GetRow() == row &&
+           each.force.diaphragm == WDiaphragmMode::Rigid;
+  });
+}
+
+// Slack in hold-downs lets the walls drift further, and never less far. The west wall is weak, so the house also
+// rotates. Its torsion doesn't depend on the slack.
+TEST(RigidFloor, NeverDriftsLessWithSlackHolddowns) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const WLoadType type : {WLoadType::Seismic, WLoadType::WindShear})
+      for (const float plf : {60.0f, 120.0f, 250.0f}) {
+        const Country country(region);
+        float before = 0;
+        for (const float gap : {0.0f, 0.05f, 0.1f, 0.2f, 0.4f}) {
+          SCOPED_TRACE(testing::Message() << static_cast<int>(region) << " " << plf << " lb/ft, gap " << gap);
+          DesignedHouse house;
+          house.input.settings.design.fourTerm = true;
+          house.input.defaultHolddown = MakeElasticHolddown();
+          house.input.settings.holddowns.extraDeformation = Inches(gap);
+          for (const int wall : {0, 1, 2, 3}) {
+            Sheathe(*house.structure.walls[static_cast<size_t>(wall)], 4);
+            house.HoldDown(wall, 40);
+          }
+          house.AddOpening(3, 60, 270, 0, 80);
+          const DesignRow row = type == WLoadType::Seismic ? DesignRow::SeismicSide1 : DesignRow::WindSide1;
+          const float drift = GetDrift(house.Design(plf, type), 0, row).amplified;
+          EXPECT_GT(drift, 0);
+          EXPECT_GE(drift, 0.995f * before);
+          before = drift;
+        }
+      }
+}
+}  // namespace
