@@ -4,6 +4,7 @@
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/RecordFields.h"
 #include "member/design/SectionSearch.h"
+#include "member/model/MissingMaterial.h"
 #include "member/results/WDesign.h"
 #include "platform/core/Path.h"
 #include "tests/member/FirmJoists.h"
@@ -60,6 +61,17 @@ TEST(InstalledFiles, HaveTheSameValuesInEveryEdition) {
           seen.push_back(material->name);
           ExpectTheSameInEveryEdition(*material);
         }
+  }
+}
+
+// An edition doesn't list I-joists that it can't design. Users who open a file with such joists can't add them either.
+TEST(InstalledFiles, AFileWithJoistsThatTheEditionCannotDesignIsExplained) {
+  const Country country(REGION::USA);
+  for (const auto& [edition, told] : {std::pair(OXRCustomer::Standard, "Using Fendral Tabwright"),
+                                      {OXRCustomer::Kestrom, "cannot design I-joists"},
+                                      {OXRCustomer::Drumlett, "cannot design I-joists"}}) {
+    InitEdition(edition, Region);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, told, DescribeMissingMaterial("I-joists PRI", "US I-joists.oxj"));
   }
 }
 
