@@ -332,8 +332,8 @@ void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows,
 
 // The table of wall deflections has the deflections under the design forces, which are the largest of all load cases.
 void AddFloor(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  if (!place.IsRigid() || input.settings.design.distribution != ForceSharing::ByStiffness) return;
-  const char* drift = IsUSA() && place.IsSeismic() ? "Max dxe" : "Max defl";
+  if (!place.IsRigid() || !place.IsSeismic() || input.settings.design.distribution != ForceSharing::ByStiffness) return;
+  const char* drift = IsUSA() ? "Max dxe" : "Max defl";
   section.AddText(std::string("The drift is that of a rigid floor or roof in equilibrium on its shear walls. So ") +
                   drift + " can differ a little from the total in the table of wall deflections, which follows from " +
                   "the design force of each wall.");

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "building/deflection/FloorEquilibrium.h"
+#include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -70,5 +71,38 @@ TEST(RigidFloor, NeverDriftsLessWithSlackHolddowns) {
           before = drift;
         }
       }
+}
+
+// Neither gaps below the hold-downs nor a light wind changes how far the static seismic forces move a floor. On the
+// lower storey this also depends on the forces from above. With gaps, the design leaves them little force on short
+// segments.
+TEST(RigidFloor, OfALowerStoreyMovesAlikeWithGapsAndWithWind) {
+  const Country country(REGION::Canada);
+  std::vector<double> moved;
+  for (const auto& [gap, wind] : {std::pair(0.0f, 0.0f), {0.25f, 0.0f}, {0.0f, 20.0f}}) {
+    DesignedHouse house;  // only its design input is used; the building is replaced
+    house.structure = Build({.levels = 2});
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.settings.holddowns.extraDeformation = Inches(gap);
+    for (int wall = 0; wall < house.structure.walls.GetSize(); ++wall) {
+      WShearWall& own = *house.structure.walls[wall];
+      Sheathe(own, 4);
+      own.type = WallType::Segmented;
+      if (own.GetPlaneCoordinate() == 0) house.AddOpening(wall, 60, 210, 30, 80);
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    for (const auto& [type, plf] : {std::pair(WLoadType::Seismic, 100.0f), {WLoadType::WindShear, wind}})
+      for (const int level : {1, 2}) {
+        const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
+        if (load > 0)
+          AddFaceLoad(house.structure,
+                      {.type = type, .end = Inches(480), .atStart = load, .atEnd = load, .level = level});
+      }
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    moved.push_back(results.storeys[0].torsion[0].foundCases.at(0).low.drift);
+  }
+  EXPECT_GT(moved[0], 0.5);
+  for (const double each : moved) EXPECT_NEAR(each, moved[0], 0.04 * moved[0]);
 }
 }  // namespace
