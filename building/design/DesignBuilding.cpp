@@ -669,7 +669,8 @@ BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignIn
   const bool failsByLoads = chooses && !Design(structure, input, progress).FindFaultsOfLoads().empty();
   if (failsByLoads) design.ExpectNoSecondRun();
   BuildingDesignResults results = design.Run();
-  if (!chooses || results.outcome != LateralOutcome::Done || HasFinding(results.findings, FindingCode::DesignsUnlike))
+  if (!chooses || results.outcome != LateralOutcome::Done || HasFinding(results.findings, FindingCode::DesignsUnlike) ||
+      (input.isTrial && !results.passed))
     return results;
   WStructure built = structure;
   if (!EnterDesigns(built, results, structure.rigidAnalysis ? Rigid : Flexible)) return results;

@@ -81,6 +81,7 @@ struct DesignInput {
   RunAnswers answers;
   SeismicRun seismicRun = SeismicRun::Design;
   std::vector<ConfirmedEntry> confirmed = {};
+  bool isTrial = false;  // true: a failure ends the design early, with the findings so far
 };
 
 // Returns the user's answer, or the safe one if there is none.

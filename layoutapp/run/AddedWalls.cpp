@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "building/lines/LineQueries.h"
@@ -13,6 +14,7 @@
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/run/NewLoads.h"
+#include "layoutapp/run/WallEdits.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -52,7 +54,8 @@ bool BlocksCars(const WStructure& structure, const WPoint& from, const WPoint& t
 
 }  // namespace
 
-AddedWalls::AddedWalls(const LayoutContent& content, const WShearWall& model) : content_(content), model_(model) {
+AddedWalls::AddedWalls(const LayoutContent& content, const LayoutWorkspace& workspace)
+    : content_(content), workspace_(workspace) {
   const WStructure& structure = content.structure;
   for (const WLineOrientation orientation : {WLineOrientation::ConstantX, WLineOrientation::ConstantY}) {
     std::vector<const WShearLine*> lines;
@@ -74,20 +77,29 @@ bool AddedWalls::IsBeside(const Space& space, const WShearLine& line) {
 }
 
 bool AddedWalls::AddFor(const BuildingDesignResults& failed) {
-  std::vector<Space*> spaces;
-  for (Space& space : spaces_)
-    if (std::ranges::any_of(failed.findings, [&](const RunFinding& finding) {
-          return finding.severity == RunFinding::Severity::Failure && finding.line >= 0 &&
-                 IsBeside(space, failed.structure->lines.at(static_cast<size_t>(finding.line)));
-        }))
-      spaces.push_back(&space);
-  std::ranges::stable_sort(spaces, std::greater(), [](const Space* space) {
-    return (space->high - space->low) / static_cast<float>(space->walls + 1);
+  const auto chosen = std::ranges::find_if(spaces_, [](const Space& space) { return space.walls > 0; });
+  const auto getRatio = [](const RunFinding& finding) {
+    return finding.values.size() > 1 && finding.values[1] > 0 ? finding.values[0] / finding.values[1] : 1;
+  };
+  RunFindings failures;
+  std::ranges::copy_if(failed.findings, std::back_inserter(failures), [](const RunFinding& finding) {
+    return finding.severity == RunFinding::Severity::Failure && finding.line >= 0;
   });
-  for (Space* space : spaces) {
-    ++space->walls;
-    if (HasAllPlaces()) return true;
-    --space->walls;
+  std::ranges::stable_sort(failures, std::greater(), getRatio);
+  for (const RunFinding& finding : failures) {
+    std::vector<Space*> spaces;
+    for (Space& space : spaces_)
+      if ((chosen == spaces_.end() || chosen->orientation == space.orientation) &&
+          IsBeside(space, failed.structure->lines.at(static_cast<size_t>(finding.line))))
+        spaces.push_back(&space);
+    std::ranges::stable_sort(spaces, std::greater(), [](const Space* space) {
+      return (space->high - space->low) / static_cast<float>(space->walls + 1);
+    });
+    for (Space* space : spaces) {
+      ++space->walls;
+      if (HasAllPlaces()) return true;
+      --space->walls;
+    }
   }
   return false;
 }
@@ -163,22 +175,41 @@ std::vector<AddedWalls::Place> AddedWalls::FindPlaces(const Space& space) const 
       place = FindPlace(space, ideal + aside);
       if (!place) place = FindPlace(space, ideal - aside);
     }
-    if (place) places.push_back(*place);
+    if (!place) continue;
+    const size_t along = space.orientation == WLineOrientation::ConstantX ? 1 : 0;
+    place->to[along] = std::min(place->to[along], place->from[along] + longest_);
+    places.push_back(*place);
   }
   return places;
 }
 
+void AddedWalls::Shorten(const std::function<bool(const LayoutContent&)>& suffices) {
+  float shortest = GetLeastLength(), enough = 0;
+  for (const Space& space : spaces_)
+    for (const Place& place : FindPlaces(space)) enough = std::max(enough, place.GetLength());
+  while (enough - shortest > GetStep()) {
+    longest_ = GetStep() * std::round((shortest + enough) / 2 / GetStep());
+    const std::optional<LayoutContent> built = Build();
+    (built && suffices(*built) ? enough : shortest) = longest_;
+  }
+  longest_ = enough;
+}
+
 std::optional<LayoutContent> AddedWalls::Build() const {
   LayoutContent built = content_;
+  const WShearWall model = workspace_.MakeWallModels(built).interior;
   LayoutEditor editor(built);
   const Refusal refusal = editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     for (const Space& space : spaces_)
       for (const Place& place : FindPlaces(space))
         for (int level = 1; level <= place.levels; ++level)
-          DrawWall(content.structure, level, {.from = place.from, .to = place.to}, model_);
+          DrawWall(content.structure, level, {.from = place.from, .to = place.to}, model);
     return {};
   });
-  if (refusal || !RenewLoads(built)) return {};
+  WallEdits panels;
+  for (int wall = content_.structure.walls.GetSize(); wall < built.structure.walls.GetSize(); ++wall)
+    if (!HasPanels(*built.structure.walls[wall])) panels[wall][WallEdit::Material] = GetPanels();
+  if (refusal || !EnterWallEdits(built, workspace_, panels) || !RenewLoads(built)) return {};
   return built;
 }
 
@@ -187,14 +218,14 @@ std::string AddedWalls::Describe() const {
   const auto format = [](float length) { return FormatLength(length, {.label = true}); };
   int count = 0, levels = 0;
   std::vector<std::string> groups;  // walls with the same start and length
-  for (const Space& space : spaces_) {
+  // A new line changes the names of the lines behind it, so the walls at the far end are drawn first.
+  for (const Space& space : std::views::reverse(spaces_)) {
     const int across = space.orientation == WLineOrientation::ConstantX ? 0 : 1;
     std::map<std::pair<std::string, std::string>, std::vector<std::string>> distances;  // by start and length
     for (const Place& place : FindPlaces(space)) {
       ++count;
       levels = place.levels;
-      distances[{place.atStart, format(place.to[1 - across] - place.from[1 - across])}].push_back(
-          format(place.from[across] - space.low));
+      distances[{place.atStart, format(place.GetLength())}].push_back(format(place.from[across] - space.low));
     }
     for (const auto& [wall, at] : distances)
       groups.push_back(FormatNumbered(LoadText(across == 0 ? EastOf : NorthOf), JoinInSentence(at), space.lineAtLow,

@@ -1,6 +1,9 @@
 #pragma once
 // Adds interior shear walls to a building on trial, between the shear lines that it has. A long and narrow house often
 // fails because too few walls run parallel to its short sides.
+#include <algorithm>
+#include <functional>
+#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
@@ -9,16 +12,19 @@
 #include "building/structure/NewWalls.h"
 
 struct LayoutContent;
+class LayoutWorkspace;
 
 class AddedWalls {
  public:
-  // `model`: the construction with which the program draws new interior walls.
-  AddedWalls(const LayoutContent& content, const WShearWall& model);
+  AddedWalls(const LayoutContent& content, const LayoutWorkspace& workspace);
 
-  // Plans one more wall next to the lines on which this design fails. Returns false if there is no place for it.
+  // Plans one more wall next to the line that fails most in this design and has a place for it. All walls are parallel.
+  // Returns false if there is no place.
   bool AddFor(const BuildingDesignResults& failed);
   // Returns the building with the planned walls and with new loads, or nothing if loads can't be generated.
   std::optional<LayoutContent> Build() const;
+  // Makes the planned walls as short as the test allows, to which it passes the building with them.
+  void Shorten(const std::function<bool(const LayoutContent&)>& suffices);
   // Says where to draw the planned walls.
   std::string Describe() const;
 
@@ -34,6 +40,7 @@ class AddedWalls {
     WPoint from, to;
     std::string atStart = {};  // name of the wall at which the new wall starts
     int levels = 0;            // the wall stands on this many levels, from the lowest up
+    float GetLength() const { return std::max(to.x - from.x, to.y - from.y); }
   };
   static bool IsBeside(const Space& space, const WShearLine& line);
   bool HasAllPlaces() const;
@@ -42,6 +49,7 @@ class AddedWalls {
   int CountLevels(const Place& place) const;
 
   const LayoutContent& content_;
-  WShearWall model_;
+  const LayoutWorkspace& workspace_;
   std::vector<Space> spaces_;
+  float longest_ = std::numeric_limits<float>::max();  // greatest length that the planned walls may have
 };

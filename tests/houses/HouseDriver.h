@@ -12,10 +12,11 @@
 #include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 #include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/editor/TakeDesigns.h"
-#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/report/BuildingReport.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/run/LayoutRun.h"
@@ -45,6 +46,7 @@ class HouseDriver {
     editor_->getWallModels = [this] { return workspace_->MakeWallModels(content_); };
   }
   LayoutEditor& GetEditor() { return *editor_; }
+  const LayoutWorkspace& GetWorkspace() const { return *workspace_; }
   const WStructure& GetStructure() const { return content_.structure; }
   static double GetUnit() { return IsUSA() ? 12 : 1000; }  // Returns the stored length of 1 ft or 1 m.
 
@@ -118,6 +120,17 @@ class HouseDriver {
     const RunReport loads = GenerateLayoutLoadsAnew(*editor_, place);
     return loads.outcome == LateralOutcome::Done ? RunDesign(base) : loads;
   }
+  // Opens a building and designs it with the loads of its file.
+  RunReport DesignFile(const std::string& path) {
+    editor_.reset();
+    content_ = OpenBuilding(path, *workspace_).content;
+    SettingsFor(workspace_->settings, content_.settings).Apply();
+    editor_ = std::make_unique<LayoutEditor>(content_);
+    editor_->getWallModels = [this] { return workspace_->MakeWallModels(content_); };
+    return RunDesign("");
+  }
+  // Designs the building after a change. `newLoads`: generates the loads again first.
+  RunReport DesignAgain(bool newLoads) { return newLoads ? Design("") : RunDesign(""); }
   // Enters the walls as they were designed, and designs the building again.
   RunReport DesignAccepted(const std::string& base) {
     const auto accept = [&](LayoutContent& content) { return TakeDesigns(content, editor_->GetResults()); };

@@ -62,6 +62,7 @@
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
+#include "tests/houses/FollowAdvice.h"
 #include "tests/layoutapp/files/OlderLayoutFile.h"
 #include "tests/layoutapp/report/FirstPage.h"
 #include "tests/platform/core/TestFolder.h"
@@ -1020,72 +1021,9 @@ void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float win
   editor.CopyLevelUp();
 }
 
-// Lets the design choose the nail spacing at panel edges. Selects together all walls for which the form offers this.
-void OpenNailsOfPanels(LayoutEditor& editor, LayoutInput& input, WallFormChoices& choices) {
-  std::map<SheathingMaterial, std::vector<int>> kinds;
-  for (const int wall : editor.GetSelection().walls) {
-    const WShearWall& own = *editor.GetStructure().walls[wall];
-    if (own.IsShearWall() && own.sides[0].sheathing.IsWoodPanel())
-      kinds[own.sides[0].sheathing.material].push_back(wall);
-  }
-  for (const auto& [material, walls] : kinds) {
-    editor.Select({.walls = walls});
-    const FieldState spacing = *FindField(DescribeWalls(input, choices), WallForm::EdgeSpacing);
-    ASSERT_TRUE(spacing.enabled);
-    EXPECT_FALSE(ApplyWalls(input, choices, MakeEntry(spacing, "(unknown)")));
-  }
-}
-
-// Follows the advice in a message, such as: on level(s) 1 give all walls 4 end studs (tab
-// Studs) and hold-downs HD62 (tab Hold-downs).
-void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
-  std::smatch levels, studs, holddown;
-  ASSERT_TRUE(std::regex_search(message, levels, std::regex("on level\\(s\\) (.*?) give all"))) << message;
-  std::regex_search(message, studs, std::regex("([0-9]) end studs"));
-  std::regex_search(message, holddown, std::regex("hold-downs \"(.*?)\""));
-  const bool opensNails = message.find("shear walls with wood panels") != std::string::npos;
-  ASSERT_TRUE(studs.size() > 0 || holddown.size() > 0 || opensNails) << message;
-  editor.SetAction(LayoutAction::Walls);
-  LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
-  WallFormChoices choices{.products = &workspace.GetProducts()};
-  for (const int level : {1, 2}) {
-    if (levels.str(1).find(std::to_string(level)) == std::string::npos) continue;
-    editor.SetLevel(level);
-    PlanTools(editor).SelectAll();
-    if (message.find("Ctrl+A") == std::string::npos) {
-      LayoutSelection wood = editor.GetSelection();
-      std::erase_if(wood.walls, [&](int wall) { return editor.GetStructure().walls[wall]->IsProprietary(); });
-      editor.Select(wood);
-    }
-    const FieldStates fields = DescribeWalls(input, choices);
-    ASSERT_TRUE(std::ranges::find(fields, WallForm::EndStuds[0], &FieldState::control)->enabled) << message;
-    for (const int end : {0, 1})
-      if (studs.size() > 0)
-        ApplyWalls(input, choices, {.control = WallForm::EndStuds[end], .index = std::stoi(studs.str(1)) - 1});
-    if (holddown.size() > 0) {
-      const std::vector<std::string>& products =
-          std::ranges::find(fields, WallForm::Holddown[0], &FieldState::control)->choices->texts;
-      const auto entry = std::ranges::find(products, holddown.str(1));
-      ASSERT_NE(entry, products.end()) << holddown.str(1);
-      ApplyWalls(input, choices,
-                 {.control = WallForm::Holddown[0], .index = static_cast<int>(entry - products.begin())});
-    }
-    if (message.find("sheathing on both sides (tab") != std::string::npos)
-      ApplyWalls(input, choices, {.control = WallForm::Side, .index = static_cast<int>(WallSideShown::Both)});
-    if (opensNails) OpenNailsOfPanels(editor, input, choices);
-  }
-}
-
-// Makes windows narrower, as a message advises. Doors stay as they are.
-void NarrowOpenings(const std::string& message, WStructure& structure) {
-  std::smatch advice;
-  ASSERT_TRUE(std::regex_search(message, advice, std::regex("openings of wall\\(s\\) (.*?) at least ([0-9]+) %")))
-      << message;
-  for (WShearWall* wall : structure.walls)
-    for (int i = 0; i < std::ssize(wall->openings); ++i)
-      if (advice.str(1).find(wall->GetBaseName()) != std::string::npos && wall->openings[i].GetBottomOffset(*wall) > 0)
-        wall->ChangeOpening(i, WOpeningDimension::Width,
-                            wall->openings[i].GetSpan() * (1 - std::stof(advice.str(2)) / 100));
+// Enters what a message advises. Returns false if the forms don't accept it.
+bool FollowAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
+  return AdviceFollower(editor, workspace).EnterChanges(message);
 }
 
 // The first design passes, or says what to enter so that the next one passes.
@@ -1101,8 +1039,7 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     const RunReport first = RunLayoutDesign(editor, Place());
     ASSERT_NE(first.passed, isWide) << first.message;
     if (!isWide) continue;
-    EXPECT_EQ(first.message.find(" get ."), std::string::npos) << "an unfinished sentence of advice";
-    EnterAdvice(first.message, editor, *workspace_);
+    EXPECT_TRUE(FollowAdvice(first.message, editor, *workspace_)) << first.message;
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
     // Hold-downs that are anchored through the floor elongate twice as far, but the service wind lifts few wall ends.
@@ -1157,7 +1094,7 @@ TEST_P(LayoutRuns, ChoosesCloserNailsAgainstPDelta) {
   }));
   const RunReport entered = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(HasFinding(editor.GetResults().design->findings, FindingCode::StoreyLeans)) << entered.message;
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "give all walls edge spacing \"(unknown)\"", entered.message);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "edge spacing \"(unknown)\"", entered.message);
 }
 
 // The walls have hold-downs only where they need them. Large windows make the lower storey weaker than the storey
@@ -1213,8 +1150,7 @@ TEST_P(LayoutRuns, AdvisedNailsCanBeEnteredForEachKindOfPanel) {
   const ScriptedUser engineer{Answer::Yes, Answer::Yes};
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const RunReport first = RunLayoutDesign(editor, Place());
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "separately for each kind of panel", first.message);
-  EnterAdvice(first.message, editor, *workspace_);
+  EXPECT_TRUE(FollowAdvice(first.message, editor, *workspace_)) << first.message;
   const RunReport second = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(second.passed) << first.message << second.message;
 }
@@ -1235,7 +1171,7 @@ TEST_P(LayoutRuns, AdviceCanBeFollowedInAHouseWithAConcreteWall) {
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const RunReport first = RunLayoutDesign(editor, Place());
   ASSERT_FALSE(first.passed);
-  EnterAdvice(first.message, editor, *workspace_);
+  EXPECT_TRUE(FollowAdvice(first.message, editor, *workspace_)) << first.message;
   const RunReport second = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(second.passed) << second.message;
 }
@@ -1253,7 +1189,7 @@ TEST_P(LayoutRuns, AdvisesToLeaveTheNailSpacingOpenIfItIsTooLarge) {
   for (WShearWall* wall : content.structure.walls)
     wall->sides[0].fastening.edgeSpacing = ToInternalLength(6, Imperial, Scale::Inch);
   const std::string message = RunLayoutDesign(editor, Place()).message;
-  EXPECT_NE(message.find("give all walls edge spacing \"(unknown)\" (tab Sheathing)."), std::string::npos) << message;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "edge spacing \"(unknown)\" (tab Sheathing).", message);
   for (WShearWall* wall : content.structure.walls) wall->sides[0].fastening.edgeSpacing = 0;
   EXPECT_TRUE(RunLayoutDesign(editor, Place()).passed);
 }
@@ -1281,8 +1217,8 @@ TEST_P(LayoutRuns, TheDesignStaysIfTheUserEndsTheSearchForAdvice) {
   }
 }
 
-// If the user has entered stronger ends, but can't make the openings narrower, the
-// program must not advise even stronger ends.
+// The message names only changes that the building lacks: whoever has entered all but the narrower openings is told
+// about the openings alone.
 TEST_P(LayoutRuns, AdvisesStrongerWallEndsOnlyOnce) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1290,10 +1226,12 @@ TEST_P(LayoutRuns, AdvisesStrongerWallEndsOnlyOnce) {
   const ScriptedUser engineer{Answer::Yes};
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const std::string first = RunLayoutDesign(editor, Place()).message;
-  ASSERT_NE(first.find("Also make the openings"), std::string::npos) << first;
-  EnterAdvice(first, editor, *workspace_);
+  ASSERT_PRED_FORMAT2(testing::IsSubstring, "openings that are at most", first);
+  const std::regex openings("openings that are at most .*? stay as they are\\)");
+  EXPECT_TRUE(FollowAdvice(std::regex_replace(first, openings, ""), editor, *workspace_)) << first;
   const std::string second = RunLayoutDesign(editor, Place()).message;
-  EXPECT_NE(second.find("the building then passes): make the openings of wall(s)"), std::string::npos) << second;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "openings that are at most", second);
+  EXPECT_EQ(second.find("hold-downs \""), std::string::npos) << second;
 }
 
 // A door can't get narrower, so the advice is only about windows. The house passes with what the advice says.
@@ -1315,9 +1253,8 @@ TEST_P(LayoutRuns, DoorsKeepTheirWidthIfOpeningsAreTooWide) {
   const ScriptedUser engineer{Answer::Yes};
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const std::string message = RunLayoutDesign(editor, Place()).message;
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, IsUSA() ? "Doors up to 3' wide" : "Doors up to 0.91 m wide", message);
-  EnterAdvice(message, editor, *workspace_);
-  NarrowOpenings(message, content.structure);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "doors of rooms may stay", message);
+  EXPECT_TRUE(FollowAdvice(message, editor, *workspace_)) << message;
   const RunReport second = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(second.passed) << message << second.message;
 }
@@ -1345,8 +1282,7 @@ TEST_P(LayoutRuns, AdvisesOnTheWindMethodForANarrowHouse) {
     ASSERT_EQ(GenerateLayoutLoadsAnew(editor, Place()).outcome, LateralOutcome::Done);
     EXPECT_NE(RunLayoutDesign(editor, Place()).passed, hasLargeWindows);
     if (!hasLargeWindows) continue;
-    EnterAdvice(message, editor, *workspace_);
-    NarrowOpenings(message, content.structure);
+    EXPECT_TRUE(FollowAdvice(message, editor, *workspace_)) << message;
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << message << second.message;
   }
@@ -1365,29 +1301,6 @@ TEST_P(LayoutRuns, SaysWhyWindLoadsAreMissing) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "hoose the wind method for buildings of all heights (Settings", message);
 }
 
-// Draws the walls that a message advises, such as: Draw them on level(s) 1 and 2 (Input > Walls): 24' north of line A,
-// from wall 1-1, at least 16' long. Returns their number.
-int DrawAdvisedWalls(const std::string& message, LayoutEditor& editor) {
-  std::smatch advice;
-  const std::regex text(
-      "level\\(s\\) ([^(]*) \\(Input > Walls\\): (.*?) north of line A, from wall 1-1, at least (.*?) long\\.");
-  if (!std::regex_search(message, advice, text)) return 0;
-  const auto read = [](const std::string& length) { return ParseLength(length).value; };
-  std::string distances = advice.str(2);
-  for (const char* separator : {" and ", ", "}) distances = ReplaceAll(distances, separator, "|");
-  for (const char level : {'1', '2'}) {
-    if (advice.str(1).find(level) == std::string::npos) continue;
-    editor.SetAction(LayoutAction::Walls);
-    editor.SetLevel(level - '0');
-    for (const std::string& distance : Split(distances, '|')) {
-      PlanTools tools(editor);
-      tools.Press({.position = {0, read(distance)}, .tolerance = 1});
-      tools.Release({.position = {read(advice.str(3)), read(distance)}, .tolerance = 1});
-    }
-  }
-  return static_cast<int>(Split(distances, '|').size());
-}
-
 // Only the front and the back resist the wind on the long sides of a narrow house, and their windows leave little wall.
 // The design says at once how many shear walls the house needs inside, and what else.
 TEST_P(LayoutRuns, AdvisesHowManyWallsANarrowHouseNeeds) {
@@ -1401,18 +1314,10 @@ TEST_P(LayoutRuns, AdvisesHowManyWallsANarrowHouseNeeds) {
   const ScriptedUser engineer{Answer::Yes, Answer::Yes};  // US: gypsum board counts against earthquakes
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const std::string message = RunLayoutDesign(editor, Place()).message;
-  EXPECT_GT(DrawAdvisedWalls(message, editor), 0) << message;
-  LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
-  WallFormChoices choices{.products = &workspace_->GetProducts()};
-  for (const int level : {1, 2}) {
-    editor.SetLevel(level);
-    editor.Select({.walls = content.structure.walls.MatchIndices(
-                       [&](const WShearWall& wall) { return wall.level == level && wall.IsInterior(); })});
-    const FieldState material = *FindField(DescribeWalls(input, choices), WallForm::Material);
-    if (IsUSA()) EXPECT_FALSE(ApplyWalls(input, choices, MakeEntry(material, "Structural sheathing")));
-  }
+  EXPECT_GT(AdviceFollower(editor, *workspace_).DrawWalls(message), 0) << message;
   ASSERT_EQ(GenerateLayoutLoadsAnew(editor, Place()).outcome, LateralOutcome::Done);
-  if (message.find("give all walls") != std::string::npos) EnterAdvice(message, editor, *workspace_);
+  if (message.find("To enter it") != std::string::npos)
+    EXPECT_TRUE(FollowAdvice(message, editor, *workspace_)) << message;
   const RunReport second = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(second.passed) << message << second.message;
 }
@@ -1437,8 +1342,7 @@ TEST_P(LayoutRuns, AdvisesOnTheLargerLoadsOfAHouseThatRotates) {
   site.SetIrregularity(SiteIrregularity::Torsional);
   ASSERT_EQ(GenerateLayoutLoadsAnew(editor, Place()).outcome, LateralOutcome::Done);
   EXPECT_FALSE(RunLayoutDesign(editor, Place()).passed);
-  EnterAdvice(message, editor, *workspace_);
-  if (message.find("Also make the openings") != std::string::npos) NarrowOpenings(message, content.structure);
+  EXPECT_TRUE(FollowAdvice(message, editor, *workspace_)) << message;
   const RunReport second = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(second.passed) << message << second.message;
 }
@@ -1496,9 +1400,9 @@ TEST_P(LayoutRuns, AdvisesMoreWallsIfTheStrongestEndsDoNotSuffice) {
   EXPECT_EQ(message.find("choose stronger hold-downs"), std::string::npos) << message;
 }
 
-// A partition of gypsum board gets half of the wind, and fails. The design must advise wood panels or a wall that
-// resists no shear, not longer or more walls.
-TEST_P(LayoutRuns, AdvisesWoodPanelsForAPartitionThatFails) {
+// A partition of gypsum board gets half of the wind, and fails. The user may not have meant it to resist anything, and
+// the house passes if it doesn't. So the design must not advise longer or more walls.
+TEST_P(LayoutRuns, AdvisesThatAPartitionResistsNothing) {
   if (IsCanada()) return;  // in Canada, new interior walls have wood panels
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1517,11 +1421,8 @@ TEST_P(LayoutRuns, AdvisesWoodPanelsForAPartitionThatFails) {
     return RunLayoutDesign(editor, Place());
   };
   const std::string message = design().message;
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Interior walls on line(s) 2 are too weak. The building passes if",
-                      message);
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "or make them partitions", message);
-  for (WShearWall* wall : content.structure.walls)
-    if (wall->IsInterior()) wall->type = WallType::NotShearWall;
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "on level(s) 1 and 2 give wall(s) 2-1 the type \"Non-shearwall\"", message);
+  EXPECT_TRUE(FollowAdvice(message, editor, *workspace_)) << message;
   const RunReport report = design();
   EXPECT_TRUE(report.passed) << report.message;
 }
