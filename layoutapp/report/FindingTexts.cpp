@@ -110,8 +110,7 @@ constexpr FindingText Texts[] = {
      Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::DiaphragmSlender,
      "A part of the floor or roof is %3 wide and spans %2 without a shear wall in between. A wood diaphragm may span "
-     "at "
-     "most 4 times its width (LTRP 4.2). Add a shear wall in the middle of this part.",
+     "at most 4 times its width (LTRP 4.2). Add a shear wall in the middle of this part.",
      Unit::Length},
     {FindingCode::PanelEdgesLoose,
      "A part of the floor or roof is %3 wide and spans %2 without a shear wall in between. Nail its panels to blocking "
@@ -367,8 +366,7 @@ constexpr FindingText Texts[] = {
      Unit::ShortLength},
     {FindingCode::DriftOfTiltedWalls,
      "The walls below lift at one end, and so tilt the walls of this storey. With this tilt, the storey drift is %2 "
-     "and "
-     "exceeds the limit of %3. Use longer walls or stiffer hold-downs on the levels below.",
+     "and exceeds the limit of %3. Use longer walls or stiffer hold-downs on the levels below.",
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "

@@ -121,8 +121,7 @@ constexpr AdviceRow Advice[] = {
      "No shear wall stands below this end of the upper wall. Draw a shear wall, for example between house and garage. "
      "If an upper wall extends beyond the walls below, drag the mouse along that part to make it a separate wall, and "
      "make this new wall a non-shearwall. If you entered an uplift there, let it end where the walls end (Input > "
-     "Loads "
-     "and Forces)."},
+     "Loads and Forces)."},
     {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
      "Choose (unknown) as the thickness of the wall's panels: the design then finds panels with a published "
      "strength. Or choose another material (Input > Walls)."},

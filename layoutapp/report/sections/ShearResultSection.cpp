@@ -327,8 +327,7 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
     legend +=
         "Vhd (vd) / L - resistance of the nails on each side; Jhd - hold-down effect factor (O86 11.4.5); Vrs (vpb) / "
         "L - the lower of Jhd times the resistance of the nails and the panel buckling resistance; Vrs/L - resistance "
-        "of "
-        "both sides together. ";
+        "of both sides together. ";
   else
     legend +=
         "Vhd/L - resistance of each side; Jhd - hold-down effect factor; Vrs/L - resistance of both sides times Jhd. ";

@@ -20,8 +20,8 @@ struct IJoistOwner {
 // Shows the names of the library's floors in their order. Nothing is selected if `chosen` isn't in the library.
 FieldState ShowFloorNames(int control, const std::string& chosen);
 
-QuantityField
-GetSubfloorField();  // limits for the thickness of a subfloor: the stiffness of thinner panels isn't known
+// Returns the limits for the thickness of a subfloor: the stiffness of thinner panels isn't known.
+QuantityField GetSubfloorField();
 // Lists the subfloor thicknesses that the edition offers, or else those of the panel's
 // material. Other thicknesses can be typed.
 FieldState ShowSubfloorThickness(int control, const WSubfloor& subfloor);

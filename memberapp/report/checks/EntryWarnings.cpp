@@ -249,8 +249,7 @@ void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(
       "WARNING: No snow load was entered on this outdoor member. Outdoor floors have to support the greater of live "
       "load and snow load, with drifts beside walls (NBC 4.1.5.5). So if you enter the snow that lies on this deck, "
-      "also "
-      "tick \"Live load comes directly from exterior surface\" for the live load. Otherwise both loads are added.",
+      "also tick \"Live load comes directly from exterior surface\" for the live load. Otherwise both loads are added.",
       ReportColour::Warning);
 }
 

@@ -194,8 +194,7 @@ constexpr RemedyText RemedyTexts[] = {
      "(IBC table 1604.3)."},
     {Remedy::CentredLoads,
      "NOTE: The axial load is assumed to act off centre. If it acts on the centre, clear \"Apply auto-eccentricity\" "
-     "in "
-     "the options of the loads, and enter an eccentricity of 0. The load of a beam on one side doesn't act on the "
+     "in the options of the loads, and enter an eccentricity of 0. The load of a beam on one side doesn't act on the "
      "centre."},
     {Remedy::RoofJoist,
      "NOTE: The limit for vibration is meant for floors. If nobody walks on these joists, as in an attic without "
