@@ -292,7 +292,7 @@ class Trials {
       if (isDoor) least = car;
     }
     const float width = std::max(least, step * std::floor(0.75f * widest / step + DefaultTolerance));
-    return widest > width + DefaultTolerance ? FormatLength(width, {.label = true}) : "";
+    return widest > width + step / 2 ? FormatLength(width, {.label = true}) : "";
   }
 
   // Takes back each kind of change on each level and in each direction if the building passes without it, the most
