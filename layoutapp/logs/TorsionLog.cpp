@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "building/design/RigiditySearch.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/PartialWind.h"
 #include "building/site/WSeismicSite.h"
@@ -85,7 +84,10 @@ class Writer {
     const bool larger = std::ranges::any_of(results_.findings, [&](const RunFinding& finding) {
       return finding.level == level && finding.detail == FindingDetail::LargestOfSeveralForces;
     });
-    return larger ? std::string(LargestOfSeveralForces) + "\n" : "";
+    return larger ? "Because hold-downs have slack, several distributions of the force are possible. This log shows\n"
+                    "one of them. Each shear line is designed for its largest force in any distribution, plus up to\n"
+                    "0.75% of the greatest force on the level.\n"
+                  : "";
   }
 
   std::string GetBasis() const {

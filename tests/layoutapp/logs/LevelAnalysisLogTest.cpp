@@ -63,13 +63,13 @@ TEST_P(LevelAnalysisLog, ContainsAllNumbersOfTheForceInAShearLine) {
   EXPECT_NE(log.find("TORSIONAL SENSITIVITY"), std::string::npos);
   EXPECT_EQ(log.find("FLEXIBLE DIAPHRAGMS") != std::string::npos, IsCanada());
 
-  EXPECT_EQ(log.find(LargestOfSeveralForces), std::string::npos);
+  EXPECT_EQ(log.find("several distributions"), std::string::npos);
   BuildingDesignResults larger = *results.design;
   larger.findings.push_back(
       {.level = 1, .detail = FindingDetail::LargestOfSeveralForces, .subject = LargestOfSeveralForces});
   results.design = std::make_shared<const BuildingDesignResults>(std::move(larger));
   const std::string explained = WriteTorsionLog({results, *results.design->structure, results.settings, "house"});
-  EXPECT_NE(explained.find(LargestOfSeveralForces), std::string::npos);
+  EXPECT_NE(explained.find("several distributions"), std::string::npos);
 }
 
 // Suction on a steep roof may push a level against the direction of the wind. The log shows this force as negative,
