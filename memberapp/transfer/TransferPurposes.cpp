@@ -53,6 +53,11 @@ constexpr Purpose purposes[] = {
     {"Lower Support; Point Load Bearing Length; Point Load Bearing Width",  // O86 6.5.6.3
      [](const MemberContent& from) { return IsCanada() && MayPressNearSupport(from.GetMember()); }},
     {"Half Live Load in Combinations", [](const MemberContent& from) { return from.settings.gravity.IsLRFD(); }},
+    {"Load Duration Factor Dead; Load Duration Factor Live; Load Duration Factor Snow; "
+     "Load Duration Factor Construction; Load Duration Factor Wind; Load Duration Factor Impact",
+     [](const MemberContent& from) {  // some editions design I-joists by ASD even if LRFD is chosen
+       return !from.settings.gravity.IsLRFD() || from.GetMember().GetMaterialType() == MaterialType::IJoist;
+     }},
 };
 
 bool Lists(const char* keys, const std::string& key) {

@@ -169,9 +169,15 @@ TEST_F(Limits, ValuesThatNoCheckUsesAreTold) {
   XmlRequest incised = lvl, plain = lvl;
   incised.view += "TRUE";
   plain.view += "FALSE";
+  XmlRequest lasting = FloorBeam(), factored = FloorBeam();  // LRFD has no load duration factors
+  lasting.loading += ";Load Duration Factor Live=1.15";
+  factored.loading = lasting.loading;
+  factored.units += ";Design Method=LRFD";
   Expect({{incised, "\"Incising Factor\"", Not},
           {plain, ""},
           {FloorBeam("Incising Factor=TRUE"), ""},
+          {lasting, ""},
+          {factored, noEffect.c_str(), Told},
           {FloorBeam("Treatment=PRESERVATIVE"), noEffect.c_str(), Told},
           {FloorBeam("Permanent Deflection Limit=360"), noEffect.c_str(), Told},
           {FloorBeam("Deflection Limit Live=59"), "\"Deflection Limit Live\"", Told},
