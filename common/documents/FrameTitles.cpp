@@ -43,6 +43,11 @@ std::string GetContentName(const FrameContent& content) {
   return {};
 }
 
+std::string MakeJobTitle(std::string_view document, const FrameContent& content) {
+  const std::string title = GetFileTitle(document), name = GetContentName(content);
+  return name.empty() ? title : title + " " + name;
+}
+
 std::string MakeFrameTitle(std::string_view caption, const FrameContent& content) {
   std::string title = GetFileName(caption);
   if (const size_t colon = title.rfind(':'); colon != std::string::npos) title.resize(colon);

@@ -58,6 +58,9 @@ class CFrameWnd : public CWnd {
   void TrackPopupMenu(int menu, CPoint screenPoint);
 
   virtual void UpdateFrameTitle();
+  // Returns the title of what the frame prints, which is also the name that is suggested for a file. If a document has
+  // several windows, each needs its own title, so that no file replaces another. The base returns the document's name.
+  virtual std::string GetJobTitle() const;
   virtual void ActivateFrame();  // shows the frame in front of others
   void CloseWindow();            // like the close button: asks, then closes
   bool IsZoomed() const;

@@ -14,12 +14,11 @@ struct PageMargins {
 // One print job, from its start to its last page.
 struct CPrintInfo {
   int currentPage = 1;
-  int lastPage = 1;        // number of the last page; the view sets this while it prepares or begins the job
-  CRect drawRect = {};     // part of the page that the view may use, in pixels; a page header makes it smaller
-  bool preview = false;    // the job starts with a preview on the screen
-  int previewPages = 1;    // 2: the preview starts with two pages side by side
-  bool direct = false;     // prints without the dialog
-  std::string title = {};  // title of the job; empty: that of the document
+  int lastPage = 1;      // number of the last page; the view sets this while it prepares or begins the job
+  CRect drawRect = {};   // part of the page that the view may use, in pixels; a page header makes it smaller
+  bool preview = false;  // the job starts with a preview on the screen
+  int previewPages = 1;  // 2: the preview starts with two pages side by side
+  bool direct = false;   // prints without the dialog
   std::optional<PageMargins> margins = {};  // margins of this job, until the user chooses some in the page setup
 };
 

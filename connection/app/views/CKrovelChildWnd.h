@@ -15,7 +15,7 @@ class CKrovelChildWnd : public CMDIChildWnd {
   static CKrovelChildWnd& Of(const CView& view);
 
   ViewNumber GetViewNumber() const { return viewNumber_; }
-  std::string GetJobTitle() const;  // the title of its print jobs, such as "hanger Results"
+  std::string GetJobTitle() const override;  // such as "hanger Results"
   CView& GetRightView() const { return *splitter_->GetView(0, 1); }
   ConnectionTree& GetTreeView() const;
 

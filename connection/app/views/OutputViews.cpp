@@ -57,11 +57,6 @@ void CKrovelView::OnActivateView(bool activate, CView*, CView*) {
   });
 }
 
-bool CKrovelView::OnPreparePrinting(CPrintInfo& info) {
-  info.title = CKrovelChildWnd::Of(*this).GetJobTitle();
-  return true;
-}
-
 void CKrovelView::OnPrepareDC(CDC& dc, CPrintInfo*) {
   dc.SetMapMode(MapMode::Text);
 }
@@ -146,7 +141,7 @@ bool CResultsView::OnPreparePrinting(CPrintInfo& info) {
   constexpr double Dpi = 96;
   CMeasureDC paper(GetPrintableSize(Dpi), Dpi);
   info.lastPage = LayOutPages(paper);
-  return CKrovelView::OnPreparePrinting(info);
+  return true;
 }
 
 // Lays out the pages again, since the user may have chosen other paper after OnPreparePrinting.

@@ -14,7 +14,6 @@ class CKrovelView : public CScrollView {
  protected:
   CKrovelDoc& GetDoc() const;
   virtual void UpdateExtent() = 0;
-  bool OnPreparePrinting(CPrintInfo& info) override;
   void OnPrepareDC(CDC& dc, CPrintInfo* info) override;  // sets the unit of `dc` to pixels, also on paper
   PageHeader GetPageHeader() const;
 };

@@ -4,12 +4,15 @@
 
 #include "common/edition/Program.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/drawing/ShownElevation.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Help.h"
@@ -67,6 +70,19 @@ const char* GetTitle(LayoutAction action) {
   return IsPavrel() && row.pavrelTitle ? row.pavrelTitle : row.title;
 }
 
+// Returns for example: , Line A, Levels 1 to 2.
+std::string DescribeElevation(WLDocument& document) {
+  const LayoutSettings settings = document.GetSettings();
+  const ShownElevation shown = FindElevation({.content = document.GetContent(),
+                                              .selection = document.GetEditor().GetSelection(),
+                                              .options = settings.options,
+                                              .view = document.GetView()});
+  const std::string line =
+      shown.line < 0 ? "" : Format(", Line %s", document.GetContent().structure.lines[shown.line].name);
+  return line + (shown.IsOfOneLevel() ? Format(", Level %d", shown.firstLevel)
+                                      : Format(", Levels %d to %d", shown.firstLevel, shown.lastLevel));
+}
+
 }  // namespace
 
 WLFrame::WLFrame(LayoutTab tab) : tab_(tab) {}
@@ -91,6 +107,12 @@ std::string WLFrame::GetContentTitle(const CDocument& document) const {
   const bool isDrawing = tab_ == LayoutTab::Plan || tab_ == LayoutTab::Elevation;
   const std::string untitled = IsPavrel() ? "Pavrel" : "Walls";
   return (isDrawing && title == LoadText(LayoutText::Untitled) ? untitled : title) + " - " + GetTabTitle();
+}
+
+std::string WLFrame::GetJobTitle() const {
+  const std::string title = GetFileTitle(document_->GetTitle()) + " " + ReplaceAll(GetTabTitle(), ":", "");
+  if (tab_ == LayoutTab::Plan) return title + ", " + DescribeShownLevel(document_->GetContent());
+  return tab_ == LayoutTab::Elevation ? title + DescribeElevation(*document_) : title;
 }
 
 std::string WLFrame::GetTabTitle() const {

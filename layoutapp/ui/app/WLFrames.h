@@ -15,6 +15,7 @@ class WLFrame : public CMDIChildWnd {
   LayoutTab GetTab() const { return tab_; }
   // Opens a new tab in front. Does nothing if there is no view for it.
   static void Open(WLDocument& document, LayoutTab tab);
+  std::string GetJobTitle() const override;  // such as "house Plan View Walls, Level 1 of 2"
 
  protected:
   explicit WLFrame(LayoutTab tab);

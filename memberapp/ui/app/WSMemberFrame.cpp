@@ -1,6 +1,5 @@
 #include "memberapp/ui/app/WSMemberFrame.h"
 
-#include "common/documents/FrameTitles.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/ui/app/MemberViews.h"
@@ -106,10 +105,17 @@ bool WSMemberFrame::CanPrint() const {
   return member.GetSpanCount() > 0 && member.GetTotalLength() > 0;
 }
 
-std::string WSMemberFrame::GetContentTitle(const CDocument& document) const {
+FrameContent WSMemberFrame::GetContent() const {
   const int view = loadViewShown_ ? TitleView::Loads : sideBySide_ ? TitleView::ColumnInput : TitleView::BeamInput;
-  return MakeFrameTitle(document.GetTitle(), {view, document_->GetDocumentKind(), document_->GetTitleMember(),
-                                              static_cast<int>(document_->loadViewPage)}) +
+  return {view, document_->GetDocumentKind(), document_->GetTitleMember(), static_cast<int>(document_->loadViewPage)};
+}
+
+std::string WSMemberFrame::GetJobTitle() const {
+  return MakeJobTitle(document_->GetTitle(), GetContent());
+}
+
+std::string WSMemberFrame::GetContentTitle(const CDocument& document) const {
+  return MakeFrameTitle(document.GetTitle(), GetContent()) +
          (document_->GetPlanNotice().empty() ? "" : " - " + LoadText(DocumentText::Outdated));
 }
 

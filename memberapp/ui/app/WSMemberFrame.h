@@ -1,4 +1,5 @@
 #pragma once
+#include "common/documents/FrameTitles.h"
 #include "platform/ui/Frame.h"
 
 class WSMemberDoc;
@@ -18,6 +19,7 @@ class WSMemberFrame : public CMDIChildWnd {
   void ReturnToInputView();  // shows the member's form again instead of the loads
   bool CommitInputPane();    // takes over what was typed; false if an entry is refused
   bool HasTypedLength() const;
+  std::string GetJobTitle() const override;  // such as "Beam1 Beam Loads"
 
  protected:
   explicit WSMemberFrame(bool sideBySide);
@@ -31,6 +33,7 @@ class WSMemberFrame : public CMDIChildWnd {
   std::unique_ptr<CView> MakePane(MemberViewRole role) const;
   void SwitchInputPane(bool toLoads);
   bool CanPrint() const;
+  FrameContent GetContent() const;
 
   const bool sideBySide_;
   WSMemberDoc* document_ = nullptr;

@@ -6,7 +6,6 @@
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
-#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/View.h"
 
@@ -51,7 +50,7 @@ FrameContent WSTextFrame::GetContent(const CDocument& document) const {
 
 std::string WSTextFrame::GetJobTitle() const {
   const CDocument& document = *GetActiveView()->GetDocument();
-  return GetFileTitle(document.GetTitle()) + " " + GetContentName(GetContent(document));
+  return MakeJobTitle(document.GetTitle(), GetContent(document));
 }
 
 // Returns the title of the frame: the name of the result file. If the document has no path yet, the file has a name

@@ -21,7 +21,7 @@ class WSTextFrame : public CMDIChildWnd {
   explicit WSTextFrame(ResultFile file);
 
   ResultFile GetResultFile() const { return file_; }
-  std::string GetJobTitle() const;             // the title of its print jobs, such as "Beam1 Design Check"
+  std::string GetJobTitle() const override;    // such as "Beam1 Design Check"
   CDialogBar* GetBar() const { return bar_; }  // null if the frame shows no diagrams
 
  protected:

@@ -1,6 +1,7 @@
 #include "memberapp/ui/concept/WSConceptFrame.h"
 
 #include "common/ui/SaveAsDialog.h"
+#include "memberapp/concept/editor/PlanModes.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -9,6 +10,7 @@
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "memberapp/ui/concept/WSConceptView.h"
 #include "memberapp/ui/concept/WSElevationView.h"
+#include "platform/core/Path.h"
 
 std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
   return std::make_unique<WSDocTemplate>(
@@ -18,7 +20,7 @@ std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
 
 WSConceptFrame::WSConceptFrame(Kind kind) : kind_(kind) {
   OnCommand(MembrixCommand::SaveAsPdf, [this] {
-    if (CommitInput()) AskAndSaveAsPdf(*GetActiveView(), GetContentName(GetContent()));
+    if (CommitInput()) AskAndSaveAsPdf(*GetActiveView(), GetPrintedName());
   });
 }
 
@@ -48,6 +50,18 @@ void WSConceptFrame::DestroyFrame() {
 FrameContent WSConceptFrame::GetContent() const {
   const PlanEditMode mode = document_->GetContent().view.editMode;
   return {kind_ == Kind::Elevation ? int(TitleView::Elevation) : GetPlanMode(mode).titleView, DocumentKind::Concept};
+}
+
+// Returns for example: Joist View, Floor 1.
+std::string WSConceptFrame::GetPrintedName() const {
+  const std::string name = GetContentName(GetContent());
+  const ConceptContent& content = document_->GetContent();
+  if (kind_ == Kind::Elevation || content.view.editMode == PlanEditMode::Reactions) return name;
+  return name + ", " + GetLevelName(content.view.currentLevel, content.plan.GetLevelCount());
+}
+
+std::string WSConceptFrame::GetJobTitle() const {
+  return GetFileTitle(document_->GetTitle()) + " " + GetPrintedName();
 }
 
 std::string WSConceptFrame::GetContentTitle(const CDocument& document) const {

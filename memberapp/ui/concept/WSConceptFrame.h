@@ -11,6 +11,7 @@ class WSConceptFrame : public CMDIChildWnd {
   enum class Kind { Plan, Elevation };
   explicit WSConceptFrame(Kind kind = Kind::Plan);
   static void LoadElevationFrame(WSConceptDoc& document);
+  std::string GetJobTitle() const override;  // such as "Plan1 Joist View, Floor 1"
 
  protected:
   bool OnHelpInfo(int) override { return ShowHelp("concept"); }
@@ -21,6 +22,7 @@ class WSConceptFrame : public CMDIChildWnd {
 
  private:
   FrameContent GetContent() const;
+  std::string GetPrintedName() const;
 
   const Kind kind_;
   WSConceptDoc* document_ = nullptr;

@@ -148,7 +148,6 @@ std::string WSOutputDiagramView::GetNotice() const {
 }
 
 bool WSOutputDiagramView::OnPreparePrinting(CPrintInfo& info) {
-  info.title = static_cast<const WSTextFrame*>(GetParentFrame())->GetJobTitle();
   info.lastPage = printsAll_ ? static_cast<int>(ListCombinations().size()) : 1;
   const WSMemberDoc& document = GetMemberDocument();
   timeOfResults_ =

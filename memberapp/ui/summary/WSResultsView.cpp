@@ -127,7 +127,6 @@ PageHeader WSResultsView::MakePrintHeader() const {
 bool WSResultsView::OnPreparePrinting(CPrintInfo& info) {
   const WLCompanySettings company = GetDoc().GetSettings().company;
   if (!company.Logo.empty() && LoadLogo(company).IsEmpty()) TellUnreadableLogo(company.Logo);
-  info.title = static_cast<const WSTextFrame*>(GetParentFrame())->GetJobTitle();
   info.previewPages = GetFormat().PrintToFit ? 1 : 2;
   return TextView::OnPreparePrinting(info);
 }

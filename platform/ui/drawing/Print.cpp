@@ -24,6 +24,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/DC.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Frame.h"
 #include "platform/ui/View.h"
 #include "platform/ui/forms/OwnForms.h"
 #include "platform/ui/qt/DialogPlace.h"
@@ -85,9 +86,9 @@ CSize GetPaintedSize(const QPageLayout& layout, double dpi) {
   return {painted.width() / MmInInch * dpi, painted.height() / MmInInch * dpi};
 }
 
-QString JobTitle(const CView& view, const CPrintInfo& info) {
-  if (!info.title.empty()) return Q(info.title);
-  return view.GetDocument() ? Q(view.GetDocument()->GetTitle()) : Toolkit().applicationName();
+QString GetJobTitle(const CView& view) {
+  const CFrameWnd* frame = view.GetParentFrame();
+  return frame ? Q(frame->GetJobTitle()) : Toolkit().applicationName();
 }
 
 }  // namespace
@@ -175,9 +176,11 @@ bool PrintView(CView& view, bool direct) {
   QPrinter printer(QPrinter::HighResolution);
   const QPageLayout chosen = GetLayoutOfJob(info.margins);
   LayOutPages(printer, chosen);
-  printer.setDocName(JobTitle(view, info));
+  const QString title = GetJobTitle(view);
+  printer.setDocName(title + ".pdf");  // the dialog suggests this name for a file, up to its last point
   const bool asks = !direct || QPrinterInfo::availablePrinterNames().isEmpty();  // the dialog can also print to a file
   if (asks && !ChoosePrinter(printer, info, chosen, view.GetWidget())) return false;
+  printer.setDocName(title);
   const auto paint = [&] { return PageRun::Paint(view, info, printer, printer.fromPage(), printer.toPage()); };
   if (printer.outputFormat() == QPrinter::PdfFormat) {
     const std::string path = S(printer.outputFileName());
@@ -212,7 +215,7 @@ class PreviewDialog : public CDialog {
  protected:
   void CreateContent(QWidget* widget) override {
     BuildForm(OwnForms(), OwnForm::Preview, widget);
-    SetWindowText(S(JobTitle(view_, info_)));
+    SetWindowText(S(GetJobTitle(view_)));
     QWidget* place = GetDlgItem(20)->GetWidget();
     auto* layout = new QVBoxLayout(place);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -297,7 +300,7 @@ bool SaveViewAsPdf(CView& view, const std::string& path) {
   pages.open(QIODevice::WriteOnly);
   QPdfWriter writer(&pages);
   writer.setPageLayout(GetLayoutOfJob(info.margins));
-  writer.setTitle(JobTitle(view, info));
+  writer.setTitle(GetJobTitle(view));
   writer.setResolution(600);
   return SavePages(path, [&]() -> std::vector<uint8_t> {
     if (!PageRun::Paint(view, info, writer)) return {};

@@ -395,6 +395,10 @@ void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {
   popup.exec(QPointF(screenPoint.x, screenPoint.y).toPoint());
 }
 
+std::string CFrameWnd::GetJobTitle() const {
+  const CDocument* document = GetActiveDocument();
+  return document ? GetFileTitle(document->GetTitle()) : GetProgramTitle();
+}
 std::string CFrameWnd::GetContentTitle(const CDocument& document) const {
   return document.GetTitle();
 }

@@ -1,5 +1,6 @@
 // Tests the window of the design report: pages, continuous display, jumps, switches and files.
 #include <filesystem>
+#include <set>
 
 #include "common/ui/ReportView.h"
 #include "layoutapp/logs/RunLogs.h"
@@ -37,6 +38,32 @@ TEST_P(ReportWindow, ShowsPagesOrOneContinuousSheet) {
   Window().Choose(LayoutCommand::SaveReportAsPdf).Choose(LayoutCommand::SaveReportAsRtf);
   EXPECT_EQ(files.asked.size(), 2u);
   EXPECT_NE(ReadTextFile(BuildPath() + "report" + country + ".rtf").find("Elev"), std::string::npos);
+}
+
+// The print dialog suggests the title of the job as the name of a PDF file. Equal titles would let one file replace
+// another.
+TEST_P(ReportWindow, NoTwoDrawingsOrReportsArePrintedUnderOneTitle) {
+  Design();
+  ASSERT_TRUE(Doc().DoSave(PathOf(IsCanada() ? "house 2.5.qswc" : "house 2.5.qswu")));
+  std::set<std::string> titles;
+  size_t count = 0;
+  const auto add = [&] {
+    ++count;
+    titles.insert(app_->GetMainFrame().MDIGetActive()->GetJobTitle());
+  };
+  for (const auto& frame : app_->GetMainFrame().GetChildren()) {
+    app_->GetMainFrame().MDIActivate(*frame);
+    add();
+  }
+  EXPECT_GE(count, 2u);
+  for (const char* keys : {"Ctrl+2", "F6"})
+    for (const int level : {1, 2}) {
+      Window().Press(keys).Run([&] { Doc().GetEditor().SetLevel(level); });
+      add();
+    }
+  EXPECT_EQ(titles.size(), count) << testing::PrintToString(titles);
+  for (const char* title : {"house 2.5 Results", "house 2.5 Plan View Walls, Level 1 of 2"})
+    EXPECT_EQ(titles.count(title), 1u) << testing::PrintToString(titles);
 }
 
 // Rich text has the sheet and the margins of the printed pages, in twentieths of a point.

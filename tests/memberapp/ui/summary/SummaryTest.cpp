@@ -659,6 +659,16 @@ TEST_P(Summary, ThePdfIsSavedWhereTheUserSays) {
   EXPECT_TRUE(user_.asked[0].text.starts_with("Time shown on printed output is current time"));
 }
 
+TEST_P(Summary, TheInputIsPrintedUnderOtherTitlesThanTheResults) {
+  FloorBeam();
+  Settings().preferences.UseModalLoadView = false;
+  EXPECT_EQ(Doc().GetFrame()->GetJobTitle(), "Beam1 Beam Input");
+  Window().Choose(MembrixCommand::ShowLoads);
+  EXPECT_EQ(Doc().GetFrame()->GetJobTitle(), "Beam1 Beam Loads");
+  Run();
+  EXPECT_EQ(ActiveView().GetParentFrame()->GetJobTitle(), "Beam1 Design Check");
+}
+
 // A joist has its own name in every edition, and its reactions have units.
 TEST_P(Summary, EachEditionNamesTheDesignedProduct) {
   UseEditionOf(JoistFirm::Tarnfeld);
