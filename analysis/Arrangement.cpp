@@ -602,11 +602,11 @@ static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& oppose
   return senses.size() > 1;
 }
 
-// Finds the loads that oppose each other, so that only one of them acts at a time. A wind, earthquake or impact
-// never acts both upwards and downwards on one place. Two winds in opposite directions never act together at all. On
-// a column, a lateral wind may act without axial forces, and eccentric axial forces act on one side of the axis at a
-// time. Loads of a numbered wind or earthquake aren't included: all loads with this number act together, even if
-// some of them relieve the member of others.
+// Finds the loads that oppose each other, so that each of them also acts without the others: downward and upward winds,
+// earthquakes and impacts on one place, and winds in opposite directions on different places. On a column, a lateral
+// wind may act without axial forces, and eccentric axial forces act on one side of the axis at a time. Loads of a
+// numbered wind or earthquake aren't included: all loads with this number act together, even if some of them relieve
+// the member of others.
 OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   std::vector<const LOAD*> loads;
   for (const LOAD& load : input.loads) {
