@@ -187,7 +187,7 @@ void DescribeStandardWall(const LayoutInput& input, const WallFormChoices& choic
   const std::string lines = shown && !editing && input.settings.design.sameMaterials ? NameSelectedLines(input) : "";
   fields.push_back(ShowControl(WallForm::Construction)
                        .WithCaption(editing          ? "Edit standard wall"
-                                    : !shown         ? "New walls"
+                                    : !shown         ? "New interior walls"
                                     : !lines.empty() ? "Construction of " + lines
                                                      : "Construction"));
   fields.push_back(ShowChoices(WallForm::StandardWall, std::move(list))
