@@ -1,7 +1,9 @@
 #include "memberapp/ui/concept/WSConceptFrame.h"
 
 #include "common/ui/SaveAsDialog.h"
+#include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/concept/editor/PlanModes.h"
+#include "memberapp/concept/editor/PlanTexts.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -11,6 +13,8 @@
 #include "memberapp/ui/concept/WSConceptView.h"
 #include "memberapp/ui/concept/WSElevationView.h"
 #include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
   return std::make_unique<WSDocTemplate>(
@@ -52,11 +56,16 @@ FrameContent WSConceptFrame::GetContent() const {
   return {kind_ == Kind::Elevation ? int(TitleView::Elevation) : GetPlanMode(mode).titleView, DocumentKind::Concept};
 }
 
-// Returns for example: Joist View, Floor 1.
+// Returns for example: Joist View, Floor 1; or: Elevation View, Gridline A.
 std::string WSConceptFrame::GetPrintedName() const {
   const std::string name = GetContentName(GetContent());
   const ConceptContent& content = document_->GetContent();
-  if (kind_ == Kind::Elevation || content.view.editMode == PlanEditMode::Reactions) return name;
+  if (kind_ == Kind::Elevation) {
+    const int gridline = document_->GetElevationView()->GetCurrentGridline();
+    if (gridline == NoSlot) return name;
+    return Format("%s, %s %s", name, LoadText(PlanText::Gridline), GetGridlineName(content.plan.gridlines[gridline]));
+  }
+  if (content.view.editMode == PlanEditMode::Reactions) return name;
   return name + ", " + GetLevelName(content.view.currentLevel, content.plan.GetLevelCount());
 }
 

@@ -363,6 +363,7 @@ TEST_F(PlanEditing, TheElevationViewLosesADeletedGridline) {
   Window().Press("Ctrl+E").Press("Ctrl+Right");
   const WSElevationView& section = *Concept().GetElevationView();
   EXPECT_EQ(section.GetCurrentGridline(), Point("C.1").northSouth);
+  EXPECT_EQ(section.GetParentFrame()->GetJobTitle(), "Concept1 Elevation View, Gridline C");
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::NextGridline));
   Window().InMenu("Tile with Grid View").In(ActiveView()).RightClickAt({200, 200});
   Window().Press("Ctrl+G").Press("Del");
