@@ -39,35 +39,17 @@ WallResponse ForceCurve::Get(double moved) {
   }
 }
 
-namespace {
-// The numbers of times that all forces from above act for which curves are computed: 0, 1, 2, 4, 8 and so on. They may
-// act many times if the wall above resists little in the design, since its hold-downs have slack.
-double GetTimes(size_t step) {
-  return step == 0 ? 0 : std::ldexp(1.0, static_cast<int>(step) - 1);
-}
-}  // namespace
-
-ForceCurve& PushedSegment::GetCurve(size_t step) {
-  if (curves_.size() <= step) curves_.resize(step + 1);
-  if (!curves_[step])
-    curves_[step].emplace([move = getMovement_, times = GetTimes(step)](double force) { return move(force, times); },
-                          usual_);
-  return *curves_[step];
+ForceCurve& PushedSegment::GetCurve() {
+  const auto isSame = [&](const auto& each) { return std::abs(each.first - above) <= 0.002 * above; };
+  const auto found = std::ranges::find_if(curves_, isSame);
+  if (found != curves_.end()) return found->second;
+  const auto move = [move = getMovement_, times = above](double force) { return move(force, times); };
+  return curves_.emplace_back(above, ForceCurve(move, usual_)).second;
 }
 
 WallResponse PushedSegment::Get(double moved) {
-  constexpr double near = 0.02;
-  size_t step = 0;
-  while (GetTimes(step + 1) <= above) ++step;
-  const double part = (above - GetTimes(step)) / (GetTimes(step + 1) - GetTimes(step));
-  const auto get = [&](size_t which) {
-    const WallResponse found = GetCurve(which).Get(moved);
-    return WallResponse{share * found.force, share * found.stiffness};
-  };
-  if (part <= near) return get(step);
-  if (part >= 1 - near) return get(step + 1);
-  const WallResponse low = get(step), high = get(step + 1);
-  return {std::lerp(low.force, high.force, part), std::lerp(low.stiffness, high.stiffness, part)};
+  const WallResponse found = GetCurve().Get(moved);
+  return {share * found.force, share * found.stiffness};
 }
 
 std::vector<PushedSegment>& FloorSupport::GetSegments(double moved) {

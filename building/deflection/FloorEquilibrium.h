@@ -43,8 +43,7 @@ class ForceCurve {
   Points known_;  // force and displacement both increase
 };
 
-// A wall segment that the storeys above push too. Its response is interpolated between those under certain multiples of
-// these forces, so few curves suffice for all load cases.
+// A wall segment that the storeys above push too.
 class PushedSegment {
  public:
   // `getMovement`: returns the displacement under a force of the segment, while `above` is the share of the forces from
@@ -58,14 +57,16 @@ class PushedSegment {
   double share = 1;  // the part of the segment that is left
 
   WallResponse Get(double moved);
-  double GetUsualStiffness() { return share * GetCurve(0).GetUsualStiffness(); }
+  double GetUsualStiffness() { return share * GetCurve().GetUsualStiffness(); }
 
  private:
-  ForceCurve& GetCurve(size_t step);
+  ForceCurve& GetCurve();
 
   GetMovement getMovement_;
   double usual_;
-  std::vector<std::optional<ForceCurve>> curves_;
+  // The curves under the forces from above in the load cases so far. No curve follows from two others: the response
+  // changes suddenly once the forces from above lift an end.
+  std::vector<std::pair<double, ForceCurve>> curves_;
 };
 
 // A shear line that restrains the floor.

@@ -37,6 +37,20 @@ TEST(RigidFloor, IsInEquilibriumOnItsWalls) {
     }
 }
 
+// Under a force F, a segment deflects by F / 2 and by its uplift, which is F + 10 a - 5: the storeys above add up to
+// 10, and dead load holds down 5. With a = 0.4, it deflects by 0.4 without uplift, and by 3.5 with an uplift of 2.
+TEST(RigidFloor, AWallLiftsUnderAPartOfTheForcesFromAbove) {
+  PushedSegment segment(
+      0, 0, [](double force, double above) { return force / 2 + std::max(force + 10 * above - 5, 0.0); }, 2);
+  const struct {
+    double above, moved, force;
+  } cases[] = {{0.4, 0.4, 0.8}, {0.4, 3.5, 3}, {0, 2, 4}, {0, 4, 6}, {0.2, 3, 4}, {0.5, 3, 2}, {3, 28, 2}};
+  for (const auto& [above, moved, force] : cases) {
+    segment.above = above;
+    EXPECT_NEAR(segment.Get(moved).force, force, 0.02 * force) << above << " of the forces from above, moves " << moved;
+  }
+}
+
 const StoreyDrift& GetDrift(const BuildingDesignResults& results, int direction, DesignRow row) {
   const std::vector<StoreyDrift>& drifts = results.storeys[0].drifts;
   return *std::ranges::find_if(drifts, [&](const StoreyDrift& each) {
