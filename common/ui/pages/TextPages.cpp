@@ -8,7 +8,8 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// Most tables of reports look like this. Others lack the title, or the rule below the heads, or have "----" as rules.
+// Most tables of reports look like this. Others lack the title, or a rule above or below the heads, or have "----" as
+// rules.
 //   TITLE
 //   ======================
 //    Load  |  Shear | Bending
@@ -32,6 +33,8 @@ bool HasRule(const Lines& lines, int line, char character) {
   return line < std::ssize(lines) && IsRule(lines[line], character);
 }
 
+constexpr int MostHeadLines = 5;
+
 // The lines from `first` to before `end`.
 struct LineRange {
   int first = 0, end = 0;
@@ -49,7 +52,7 @@ bool IsTitle(const Lines& lines, int first, int top) {
 // Returns the title and the heads of the columns of the table that begins with the rule `top`. It is only this rule if
 // there are none, for example between two rows.
 LineRange FindHead(const Lines& lines, int top) {
-  constexpr int MostTitleLines = 4, MostTitleLinesBetweenRules = 2, MostHeadLines = 5;
+  constexpr int MostTitleLines = 4, MostTitleLinesBetweenRules = 2;
   LineRange head{top, top + 1};
   while (top - head.first < MostTitleLines && IsText(lines, head.first - 1)) --head.first;
   if (!IsTitle(lines, head.first, top)) head.first = top;
@@ -66,6 +69,14 @@ LineRange FindHead(const Lines& lines, int top) {
   return head;
 }
 
+// Returns the heads of the columns above `rule`, if their table has no other rule above them. Otherwise, `rule` stands
+// between two rows, and the range is empty.
+LineRange FindHeadAbove(const Lines& lines, int rule) {
+  LineRange head{rule, rule + 1};
+  while (rule - head.first < MostHeadLines && IsText(lines, head.first - 1)) --head.first;
+  return IsTitle(lines, head.first, rule) ? head : LineRange();
+}
+
 struct Breaks {
   std::vector<LineRange> heads;  // for each line, the head lines of its table; empty outside of tables
   std::vector<bool> isJoined;    // true for lines that stay on the page of the line above
@@ -75,12 +86,21 @@ Breaks FindBreaks(const Lines& lines) {
   const int count = static_cast<int>(lines.size());
   Breaks breaks{std::vector<LineRange>(count), std::vector<bool>(count)};
   LineRange head;
+  const auto joinHead = [&] {
+    for (int below = head.first + 1; below <= head.end && below < count; ++below) breaks.isJoined[below] = true;
+  };
   for (int line = 0; line < count; ++line) {
     if (line > 0 && Trim(lines[line - 1]).ends_with(':')) breaks.isJoined[line] = true;
     if (Trim(lines[line]).empty()) head = {};
     breaks.heads[line] = head;
     const bool isDouble = IsRule(lines[line], '=');
-    if (!isDouble && (!IsRule(lines[line], '-') || lines[line].find('|') != std::string::npos)) continue;
+    if (!isDouble && !IsRule(lines[line], '-')) continue;
+    if (!isDouble && lines[line].find('|') != std::string::npos) {
+      if (head.GetCount() > 0) continue;  // a rule between two rows
+      head = FindHeadAbove(lines, line);
+      if (head.GetCount() > 0) joinHead();
+      continue;
+    }
     if (!IsText(lines, line + 1)) {  // the end of a table
       breaks.isJoined[line] = line > 0;
       head = {};
@@ -90,7 +110,7 @@ Breaks FindBreaks(const Lines& lines) {
     if (!isDouble && next.GetCount() == 1) continue;  // a rule between two rows
     breaks.heads[line] = {};
     head = next;
-    for (int below = head.first + 1; below <= head.end && below < count; ++below) breaks.isJoined[below] = true;
+    joinHead();
     line = head.end - 1;
     if (head.GetCount() == 1) head = {};  // a rule alone doesn't say what is below
   }

@@ -32,6 +32,10 @@ TEST(TextPages, ATableThatGoesOnRepeatsItsHead) {
                    "Joists", Dashes, "d",     "e",    "f", "g", "",  "            Total",
                    Dashes,   "h",    "i"};
   EXPECT_EQ(Print(list, 8), "LIST - Beams - a b c / - Joists - d e f g  / Total - h i");
+  // The eccentric moments of a column have only the rule below their heads.
+  const Lines moments{"a", "b", "", "Load|Moment", Underline, "1", "2", "3", Rule, "", "c"};
+  for (const int lines : {4, 5}) EXPECT_TRUE(Print(moments, lines).starts_with("a b  / Load|Moment - 1 ")) << lines;
+  EXPECT_EQ(Print(moments, 7), "a b  Load|Moment - 1 2 / Load|Moment - 3 =  c");
 }
 
 TEST(TextPages, APageDoesNotEndWithAHeading) {
