@@ -77,6 +77,18 @@ LineRange FindHeadAbove(const Lines& lines, int rule) {
   return IsTitle(lines, head.first, rule) ? head : LineRange();
 }
 
+bool IsBlank(const Lines& lines, int line) {
+  return line < 0 || line >= std::ssize(lines) || Trim(lines[line]).empty();
+}
+
+// True for lines such as "Forces:" and "LEVEL 2 ____", and for a line alone above a paragraph.
+bool IsHeading(const Lines& lines, int line) {
+  const std::string text = Trim(lines[line]);
+  if (text.ends_with(':') || text.ends_with("____")) return true;
+  return IsText(lines, line) && IsBlank(lines, line - 1) && IsBlank(lines, line + 1) && IsText(lines, line + 2) &&
+         IsText(lines, line + 3);
+}
+
 struct Breaks {
   std::vector<LineRange> heads;  // for each line, the head lines of its table; empty outside of tables
   std::vector<bool> isJoined;    // true for lines that stay on the page of the line above
@@ -89,8 +101,11 @@ Breaks FindBreaks(const Lines& lines) {
   const auto joinHead = [&] {
     for (int below = head.first + 1; below <= head.end && below < count; ++below) breaks.isJoined[below] = true;
   };
+  for (int line = 0; line < count; ++line)
+    if (!IsBlank(lines, line) && IsHeading(lines, line))
+      for (int below = line + 1; below < count && (below == line + 1 || IsBlank(lines, below - 1)); ++below)
+        breaks.isJoined[below] = true;
   for (int line = 0; line < count; ++line) {
-    if (line > 0 && Trim(lines[line - 1]).ends_with(':')) breaks.isJoined[line] = true;
     if (Trim(lines[line]).empty()) head = {};
     breaks.heads[line] = head;
     const bool isDouble = IsRule(lines[line], '=');

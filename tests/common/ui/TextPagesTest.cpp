@@ -42,6 +42,10 @@ TEST(TextPages, APageDoesNotEndWithAHeading) {
   const Lines table{"a", "b", "", "SHEARS", Rule, "Span|Shear", Underline, "1", "2", "3"};
   for (const int lines : {4, 5, 6, 7}) EXPECT_TRUE(Print(table, lines).starts_with("a b  / SHEARS = ")) << lines;
   EXPECT_EQ(Print({"a", "Plates:", "Face: ", "b", "c"}, 3), "a / Plates: Face: b / c");
+  EXPECT_EQ(Print({"a", "Forces:", "", "", "b", "c"}, 4), "a / Forces:   b / c");
+  EXPECT_EQ(Print({"a", "b", "", "LEVEL 2  ____", "c", "d"}, 4), "a b  / LEVEL 2  ____ c d");
+  EXPECT_EQ(Print({"a", "b", "", "Forces", "", "c", "d"}, 5), "a b  / Forces  c d");
+  EXPECT_EQ(Print({"a", "", "b", "", "c", "", "d"}, 4), "a  b  / c  d");  // no headings
   EXPECT_EQ(Print({"a:", "b:"}, 1), "a: / b:");
   EXPECT_EQ(Print({"a", "b"}, 2), "a b");
 }
