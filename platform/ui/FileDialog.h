@@ -13,10 +13,11 @@ struct FileChoice {
   std::string caption = {}, folder = {}, name = {};
   std::vector<std::string> filters = {};
   int filter = 0;
+  bool callerAsks = false;  // saving: the caller asks before it replaces a file, so the dialog doesn't
 };
 std::string ChooseFileToOpen(FileChoice& choice, CWnd* parent = nullptr);
 std::vector<std::string> ChooseFilesToOpen(FileChoice& choice, CWnd* parent = nullptr);
-std::string ChooseFileToSave(FileChoice& choice, CWnd* parent = nullptr);  // asks before a file is overwritten
+std::string ChooseFileToSave(FileChoice& choice, CWnd* parent = nullptr);  // asks before it returns an existing file
 
 // For tests: answers one file dialog after the other, and keeps what they asked. An empty answer
 // cancels the dialog, and so does a missing one.

@@ -5,8 +5,10 @@
 
 #include <QAbstractButton>
 #include <QBuffer>
+#include <QComboBox>
 #include <QGraphicsItem>
 #include <QGraphicsView>
+#include <QLineEdit>
 #include <QPageSetupDialog>
 #include <QPainter>
 #include <QPdfWriter>
@@ -20,10 +22,12 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
+#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/DC.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/FileDialog.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/View.h"
 #include "platform/ui/forms/OwnForms.h"
@@ -149,6 +153,27 @@ bool SavePages(const std::string& path, const std::function<std::vector<uint8_t>
   }
 }
 
+// Lets the user choose the file of a print dialog in the same file dialog as elsewhere. That of Qt would take quotes
+// for separators: 8" wall.pdf would become wall.pdf.
+void UseOwnFileDialog(QPrintDialog& dialog) {
+  auto* browse = dialog.findChild<QAbstractButton*>("fileBrowser");
+  auto* path = dialog.findChild<QLineEdit*>("filename");
+  auto* printers = dialog.findChild<QComboBox*>("printers");
+  if (!browse || !path || !printers) return;
+  QObject::disconnect(browse, &QAbstractButton::clicked, nullptr, nullptr);
+  QObject::connect(browse, &QAbstractButton::clicked, &dialog, [=] {
+    FileChoice choice{.caption = "Print to File",
+                      .folder = GetFolder(S(path->text())),
+                      .name = GetFileName(S(path->text())),
+                      .filters = {"PDF files (*.pdf)"},
+                      .callerAsks = true};
+    const std::string chosen = ChooseFileToSave(choice);
+    if (chosen.empty()) return;
+    path->setText(Q(chosen));
+    printers->setCurrentIndex(printers->count() - 1);  // "Print to File (PDF)"
+  });
+}
+
 // Lets the user choose the printer, or a file, and the pages. Returns false if the user cancels.
 bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout& chosen, QWidget* owner) {
   QPrintDialog dialog(&printer, owner);
@@ -156,6 +181,7 @@ bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout&
   // Qt refuses every entry in the field "Pages", such as 3,5. The fields "Pages from" and "to" work.
   for (const char* name : {"pagesRadioButton", "pagesLineEdit"})
     if (auto* control = dialog.findChild<QWidget*>(name)) control->hide();
+  UseOwnFileDialog(dialog);
   bool hasOwnPaper = false;
   if (const auto* properties = dialog.findChild<QAbstractButton*>("properties"))
     QObject::connect(properties, &QAbstractButton::clicked, &dialog, [&] {  // after the dialog behind it was closed

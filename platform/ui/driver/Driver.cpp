@@ -128,8 +128,12 @@ class DialogWatch {
   void Print(QPrintDialog& dialog) {
     auto* printers = dialog.findChild<QComboBox*>("printers");
     printers->setCurrentIndex(printers->count() - 1);  // after the printers: "Print to File (PDF)"
-    dialog.findChild<QLineEdit*>("filename")->setText(printedFiles.front());
+    const QString path = printedFiles.front();
     printedFiles.pop_front();
+    if (path.isEmpty())
+      dialog.findChild<QAbstractButton*>("fileBrowser")->click();
+    else
+      dialog.findChild<QLineEdit*>("filename")->setText(path);
     dialog.accept();
   }
 

@@ -60,7 +60,8 @@ class Driver {
   // Types `name` and Enter into the next file dialog that opens.
   Driver& InFileDialog(const std::string& name);
 
-  // Prints to a PDF file, in the next print dialog that opens. Replaces the file if it exists.
+  // Prints to a PDF file, in the next print dialog that opens. Replaces the file if it exists. If `path` is empty,
+  // opens the file dialog behind "...", for which InFileDialog gives the name.
   Driver& InPrintDialog(const std::string& path);
 
   // Chooses an entry in the next menu that opens by itself, such as a context menu.

@@ -105,6 +105,7 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     for (const std::string& filter : choice.filters) filters << Q(filter);
     dialog.setAcceptMode(saving ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog.setFileMode(mode);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite, choice.callerAsks);
     dialog.setNameFilters(filters);
     if (choice.filter < filters.size()) dialog.selectNameFilter(filters[choice.filter]);
     // Lets Qt add the extension to a typed name, but only in Qt's own dialog, which then asks whether to replace the
@@ -178,6 +179,7 @@ std::string ChooseFileToSave(FileChoice& choice, CWnd* parent) {
     const std::string old = FindPath(path);
     const bool asked = old == typed && GetFileName(typed).find('"') == typed.npos;
     if (old.empty() || asked) return path;
+    if (choice.callerAsks) return old;
     if (MayReplace(old)) return old;
   }
 }

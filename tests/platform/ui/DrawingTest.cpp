@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "platform/core/File.h"
+#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/Dialog.h"
@@ -283,6 +284,16 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   ASSERT_EQ(system(("pdftoppm -r 96 -png -singlefile " + pdf + " " + BuildPath("drawing-page")).c_str()), 0);
   constexpr int margin = 38;  // 0.4 in at 96 pixels per inch
   EXPECT_LT(ComparePictures(window, BuildPath("drawing-page.png"), margin), 0.01);
+}
+
+TEST(Drawing, IsPrintedToAFileWithQuotesInItsName) {
+  const std::string path = BuildPath("Wall 8\" by 12\".pdf");
+  RemoveFile(path);
+  DrawingApp app;
+  ASSERT_TRUE(app.Start({}));
+  Driver user(*app.GetMainWnd());
+  user.InPrintDialog("").InFileDialog(GetFolder(path) + "/Wall 8\" by 12\"").Run([&] { PrintView(*app.view); });
+  EXPECT_TRUE(FileExists(path));
 }
 
 TEST(Drawing, SurvivesDistantPointsAndReportsInvalidOnes) {
