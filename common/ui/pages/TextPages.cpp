@@ -49,9 +49,14 @@ bool IsTitle(const Lines& lines, int first, int top) {
          (first == 0 || Trim(lines[first - 1]).empty());
 }
 
+struct TableHead {
+  LineRange title, columns;
+  int GetCount() const { return title.GetCount() + columns.GetCount(); }
+};
+
 // Returns the title and the heads of the columns of the table that begins with the rule `top`. It is only this rule if
 // there are none, for example between two rows.
-LineRange FindHead(const Lines& lines, int top) {
+TableHead FindHead(const Lines& lines, int top) {
   constexpr int MostTitleLines = 4, MostTitleLinesBetweenRules = 2;
   LineRange head{top, top + 1};
   while (top - head.first < MostTitleLines && IsText(lines, head.first - 1)) --head.first;
@@ -62,11 +67,23 @@ LineRange FindHead(const Lines& lines, int top) {
   };
   if (IsRule(lines[top], '-')) {
     takeUntil('-', 1);
-  } else {
-    takeUntil('=', MostTitleLinesBetweenRules);
-    takeUntil('-', MostHeadLines);
+    return {head, {head.end, head.end}};
   }
-  return head;
+  takeUntil('=', MostTitleLinesBetweenRules);
+  const int titleEnd = head.end;
+  takeUntil('-', MostHeadLines);
+  return {{head.first, titleEnd}, {titleEnd, head.end}};
+}
+
+bool HasColumns(const std::string& rule) {
+  return rule.find('|') != rule.npos;
+}
+
+// Returns the heads below a rule in a table whose further rows have other columns; empty if rows are below the rule.
+LineRange FindNextColumns(const Lines& lines, int rule) {
+  const int below = SkipText(lines, rule + 1);
+  const bool found = below - rule - 1 <= MostHeadLines && HasRule(lines, below, '-') && HasColumns(lines[below]);
+  return found ? LineRange{rule + 1, below + 1} : LineRange();
 }
 
 // Returns the heads of the columns above `rule`, if their table has no other rule above them. Otherwise, `rule` stands
@@ -90,16 +107,16 @@ bool IsHeading(const Lines& lines, int line) {
 }
 
 struct Breaks {
-  std::vector<LineRange> heads;  // for each line, the head lines of its table; empty outside of tables
+  std::vector<TableHead> heads;  // for each line, the head lines of its table; empty outside of tables
   std::vector<bool> isJoined;    // true for lines that stay on the page of the line above
 };
 
 Breaks FindBreaks(const Lines& lines) {
   const int count = static_cast<int>(lines.size());
-  Breaks breaks{std::vector<LineRange>(count), std::vector<bool>(count)};
-  LineRange head;
-  const auto joinHead = [&] {
-    for (int below = head.first + 1; below <= head.end && below < count; ++below) breaks.isJoined[below] = true;
+  Breaks breaks{std::vector<TableHead>(count), std::vector<bool>(count)};
+  TableHead head;
+  const auto join = [&](int first, int end) {  // with each other, and with the line below them
+    for (int below = first + 1; below <= end && below < count; ++below) breaks.isJoined[below] = true;
   };
   for (int line = 0; line < count; ++line)
     if (!IsBlank(lines, line) && IsHeading(lines, line))
@@ -110,10 +127,22 @@ Breaks FindBreaks(const Lines& lines) {
     breaks.heads[line] = head;
     const bool isDouble = IsRule(lines[line], '=');
     if (!isDouble && !IsRule(lines[line], '-')) continue;
-    if (!isDouble && lines[line].find('|') != std::string::npos) {
-      if (head.GetCount() > 0) continue;  // a rule between two rows
-      head = FindHeadAbove(lines, line);
-      if (head.GetCount() > 0) joinHead();
+    if (!isDouble && HasColumns(lines[line])) {
+      if (head.GetCount() > 0) {  // a rule between two rows
+        breaks.isJoined[line] = true;
+        continue;
+      }
+      head.columns = FindHeadAbove(lines, line);
+      if (head.GetCount() > 0) join(head.columns.first, head.columns.end);
+      continue;
+    }
+    const LineRange columns = isDouble || head.GetCount() == 0 ? LineRange() : FindNextColumns(lines, line);
+    if (columns.GetCount() > 0) {
+      breaks.isJoined[line] = true;
+      breaks.heads[columns.first] = {head.title, {}};
+      join(columns.first, columns.end);
+      head.columns = columns;
+      line = columns.end - 1;
       continue;
     }
     if (!IsText(lines, line + 1)) {  // the end of a table
@@ -121,12 +150,12 @@ Breaks FindBreaks(const Lines& lines) {
       head = {};
       continue;
     }
-    const LineRange next = FindHead(lines, line);
+    const TableHead next = FindHead(lines, line);
     if (!isDouble && next.GetCount() == 1) continue;  // a rule between two rows
     breaks.heads[line] = {};
     head = next;
-    joinHead();
-    line = head.end - 1;
+    join(head.title.first, head.columns.end);
+    line = head.columns.end - 1;
     if (head.GetCount() == 1) head = {};  // a rule alone doesn't say what is below
   }
   return breaks;
@@ -140,9 +169,10 @@ std::vector<std::vector<int>> BreakIntoPages(const Lines& lines, int first, int 
   std::vector<std::vector<int>> pages;
   for (int next = first; next < count;) {
     std::vector<int>& page = pages.emplace_back();
-    const LineRange head = pages.size() > 1 ? breaks.heads[next] : LineRange();
+    const TableHead head = pages.size() > 1 ? breaks.heads[next] : TableHead();
     if (2 * head.GetCount() <= linesPerPage)
-      for (int line = head.first; line < head.end; ++line) page.push_back(line);
+      for (const LineRange& part : {head.title, head.columns})
+        for (int line = part.first; line < part.end; ++line) page.push_back(line);
     const int full = std::min(next + linesPerPage - static_cast<int>(page.size()), count);
     int end = full;
     while (end < count && end > next && breaks.isJoined[end]) --end;

@@ -36,6 +36,16 @@ TEST(TextPages, ATableThatGoesOnRepeatsItsHead) {
   const Lines moments{"a", "b", "", "Load|Moment", Underline, "1", "2", "3", Rule, "", "c"};
   for (const int lines : {4, 5}) EXPECT_TRUE(Print(moments, lines).starts_with("a b  / Load|Moment - 1 ")) << lines;
   EXPECT_EQ(Print(moments, 7), "a b  Load|Moment - 1 2 / Load|Moment - 3 =  c");
+  // A rule between two spans stays with the rows above, since the repeated heads end with a rule, too.
+  const Lines spans{Rule, "Span|Shear", Underline, "1", "1", "1", Underline, "2", "2", Rule};
+  EXPECT_EQ(Print(spans, 6), "= Span|Shear - 1 1 / = Span|Shear - 1 - 2 / = Span|Shear - 2 =");
+  // Load duration factors have other columns above than below.
+  const Lines factors{"LC 4", Rule, "KD", Underline, "1", "2", Dashes, "Pl/Ps", Underline, "3", "4", Rule};
+  for (const int lines : {7, 8, 9}) {
+    const std::string pages = Print(factors, lines);
+    EXPECT_TRUE(pages.starts_with("LC 4 = KD - 1 2 - / LC 4 = Pl/Ps - 3 4 =")) << pages;
+  }
+  EXPECT_EQ(Print(factors, 10), "LC 4 = KD - 1 2 - Pl/Ps - 3 / LC 4 = Pl/Ps - 4 =");
 }
 
 TEST(TextPages, APageDoesNotEndWithAHeading) {
