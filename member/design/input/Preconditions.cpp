@@ -102,10 +102,13 @@ bool IsUsedAsListed(const WMember& member, bool conceptMode, MErrorArray& log) {
   const bool iJoist = type == MaterialType::IJoist;
   if (IsCanada() && (iJoist || type == MaterialType::SCL) && member.data.treatment == Treatment::FireRetardant)
     return LogRefusal(member, DesignRefusal::TreatedProduct, log), false;
-  if (conceptMode || !(iJoist || member.IsSteel() || member.IsSlab())) return true;
-  if (member.data.orientationAngle > 0.001f && !member.IsGlulamSlab())
+  if (conceptMode) return true;
+  const bool isProduct = iJoist || member.IsSteel() || member.IsSlab();
+  if (isProduct && member.data.orientationAngle > 0.001f && !member.IsGlulamSlab())
     return LogRefusal(member, DesignRefusal::TurnedProduct, log), false;
-  return !member.HasNotches() || (LogRefusal(member, DesignRefusal::NotchedProduct, log), false);
+  // O86 has no rules for notches in composite lumber, and its listed strengths are those of members without notches.
+  const bool mayBeNotched = !isProduct && !(IsCanada() && type == MaterialType::SCL);
+  return mayBeNotched || !member.HasNotches() || (LogRefusal(member, DesignRefusal::NotchedProduct, log), false);
 }
 
 // True if the group of a building's members has a species and a grade: a building searches only sizes.

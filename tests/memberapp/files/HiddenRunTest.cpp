@@ -257,14 +257,16 @@ TEST_F(CanadianHiddenRun, ATreatmentFactorWithoutTreatmentIsReported) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(CanadianHiddenRun, ANotchWithoutALengthIsDesigned) {
-  MemberContent content =
-      Read({"Type=Joist;Material=I-joist generic;Span Length=8;End Notches At=Bottom;"
-            "End Notches Ends=Both;Notches Depth=2",
-            XmlLoad("Dead", "Full Uniform Line", 10)});
-  ASSERT_EQ(TakeLog(), "");
-  EXPECT_EQ(Design(content).outcome, RunOutcome::Refused);
-  EXPECT_NE(TakeLog().find("notch"), std::string::npos);
+// A notch also counts if the request gives no length for it.
+TEST_F(CanadianHiddenRun, NotchesInMaterialsWithoutRulesForThemAreRefused) {
+  for (const char* product : {"Type=Joist;Material=I-joist generic;", "Material=LVL generic;"}) {
+    MemberContent content = Read({product + std::string("Span Length=8;End Notches At=Bottom;End Notches Ends=Both;"
+                                                        "Notches Depth=2"),
+                                  XmlLoad("Dead", "Full Uniform Line", 10)});
+    ASSERT_EQ(TakeLog(), "");
+    EXPECT_EQ(Design(content).outcome, RunOutcome::Refused) << product;
+    EXPECT_NE(TakeLog().find("notch"), std::string::npos) << product;
+  }
 }
 
 // NBC appendix D: the board of 15.9 mm resists for 40 min, and the studs for 20 min.
