@@ -246,10 +246,6 @@ float GetWeight(std::span<const Step> steps) {
   return weight;
 }
 
-bool IsFailure(const RunFinding& finding) {
-  return finding.severity == RunFinding::Severity::Failure;
-}
-
 // Shows the progress of one run as a part of that of the whole design. Nobody knows in advance how often a run repeats
 // its cycles, so its progress becomes slower, and never reaches the end of its part before the run ends.
 class PartOfProgress : public WProgress {
@@ -296,7 +292,7 @@ class Design {
     RunFindings faults;
     if (run_.input.program == ProgramId::Strutwell || !CanStart() || !RunSteps(RunStart)) return faults;
     AssignLoadsToShearLines(run_);
-    std::ranges::copy_if(run_.results.findings, std::back_inserter(faults), IsFailure);
+    std::ranges::copy_if(run_.results.findings, std::back_inserter(faults), &RunFinding::IsFailure);
     return faults;
   }
   // Tells a run that chooses walls that its results are probably reported without a second run.
@@ -651,7 +647,7 @@ void KeepReasonsOfHolddowns(std::vector<HolddownResult>& holddowns, const std::v
 bool HoldForChosenWalls(const RunFindings& findings, const RunFindings& ofLoads) {
   return std::ranges::all_of(findings, [&](const RunFinding& finding) {
     const auto isSame = [&](const RunFinding& fault) { return fault.IsSameKind(finding); };
-    return !IsFailure(finding) || finding.wall >= 0 || finding.line >= 0 || std::ranges::any_of(ofLoads, isSame);
+    return !finding.IsFailure() || finding.wall >= 0 || finding.line >= 0 || std::ranges::any_of(ofLoads, isSame);
   });
 }
 }  // namespace

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "building/lateral/FindingCode.h"
+
 bool RunFinding::IsAlike(const RunFinding& other) const {
   RunFinding same = *this;
   same.cases = other.cases;
@@ -11,6 +13,14 @@ bool RunFinding::IsAlike(const RunFinding& other) const {
 
 bool RunFinding::IsSameKind(const RunFinding& other) const {
   return code == other.code && detail == other.detail && subject == other.subject;
+}
+
+float GetExcess(const RunFinding& finding) {
+  const std::vector<float>& values = finding.values;
+  if (finding.code == FindingCode::IrregularityForbidden) return values.size() > 1 ? values[1] : 0;
+  if (values.size() < 2) return values.empty() ? 0 : values[0];
+  constexpr float ofNothing = 1e6f;
+  return values[1] > 0 ? values[0] / values[1] : ofNothing * values[0];
 }
 
 bool HasFailure(const RunFindings& findings) {

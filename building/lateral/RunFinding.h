@@ -49,12 +49,16 @@ struct RunFinding {
   FindingCases cases = {};
 
   bool operator==(const RunFinding&) const = default;
+  bool IsFailure() const { return severity == Severity::Failure; }
   bool IsAlike(const RunFinding& other) const;     // true if all but `cases` is equal
   bool IsSameKind(const RunFinding& other) const;  // true: same code, detail and subject
 };
 
 using RunFindings = std::vector<RunFinding>;
 
+// Returns how many times a value exceeds its limit. If the limit is zero, returns a
+// very large number that grows with the value.
+float GetExcess(const RunFinding& finding);
 bool HasFailure(const RunFindings& findings);
 bool HasFinding(const RunFindings& findings, FindingCode code);
 // Adds a finding, unless an earlier cycle has already added it.

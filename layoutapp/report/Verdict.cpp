@@ -584,16 +584,6 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
 }
 
 namespace {
-// Returns how many times a value exceeds its limit. If the limit is zero, returns a
-// very large number that grows with the value.
-float GetExcess(const RunFinding& finding) {
-  const std::vector<float>& values = finding.values;
-  if (finding.code == FindingCode::IrregularityForbidden) return values.size() > 1 ? values[1] : 0;
-  if (values.size() < 2) return values.empty() ? 0 : values[0];
-  constexpr float ofNothing = 1e6f;
-  return values[1] > 0 ? values[0] / values[1] : ofNothing * values[0];
-}
-
 // Returns the finding that is furthest beyond its limit; null if there is none.
 const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode code, RunFinding::Severity severity,
                             std::optional<FindingDetail> detail = {}) {
@@ -639,11 +629,10 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
     if (!line.empty()) text += (text.empty() ? "" : "\n") + line;
   };
   const auto begin = [&](const std::string& line) { add((text.empty() ? "" : "\n") + line); };
-  const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
   // True if the finding is a sentence that says how to get a design that passes. Such
   // findings have no code, and are no failures.
   const auto isRemedy = [&](const RunFinding& finding) {
-    return finding.code == FindingCode::None && !isFailure(finding);
+    return finding.code == FindingCode::None && !finding.IsFailure();
   };
   const auto find = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
@@ -655,7 +644,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
   add(DescribeWallsOfOthers(results));
-  add(DescribeFindings(find(isFailure), *results.structure));
+  add(DescribeFindings(find(&RunFinding::IsFailure), *results.structure));
   // `remedies` may also contain warnings that don't help to pass, for example about a user's products.
   const RunFindings remedies = find(isRemedy);
   const bool isTriedOut =
@@ -672,7 +661,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
           (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
 
   RunFindings noted = ofLoads;
-  std::ranges::copy(find([&](const auto& finding) { return !isFailure(finding) && !isRemedy(finding); }),
+  std::ranges::copy(find([&](const auto& finding) { return !finding.IsFailure() && !isRemedy(finding); }),
                     std::back_inserter(noted));
   // If the design fails, only notes on the whole building matter, such as missing loads: it will change in other
   // places.

@@ -1,7 +1,6 @@
 #pragma once
 // Adds interior shear walls to a building on trial, between the shear lines that it has. A long and narrow house often
 // fails because too few walls run parallel to its short sides.
-#include <algorithm>
 #include <functional>
 #include <limits>
 #include <optional>
@@ -9,10 +8,7 @@
 #include <vector>
 
 #include "building/lateral/results/BuildingDesignResults.h"
-#include "building/structure/NewWalls.h"
-
-struct LayoutContent;
-class LayoutWorkspace;
+#include "layoutapp/run/WallEdits.h"
 
 class AddedWalls {
  public:
@@ -31,18 +27,16 @@ class AddedWalls {
  private:
   // The space between two neighbouring lines.
   struct Space {
-    WLineOrientation orientation = WLineOrientation::None;
-    float low = 0, high = 0;
-    std::string lineAtLow = {};  // name of the line at `low`
-    int walls = 0;               // number of planned walls, which divide the space into equal parts
+    const WShearLine *low = nullptr, *high = nullptr;
+    int walls = 0;  // number of planned walls, which divide the space into equal parts
+    float GetPart() const { return (high->GetConstant() - low->farCoordinate) / static_cast<float>(walls + 1); }
   };
   struct Place {
     WPoint from, to;
     std::string atStart = {};  // name of the wall at which the new wall starts
     int levels = 0;            // the wall stands on this many levels, from the lowest up
-    float GetLength() const { return std::max(to.x - from.x, to.y - from.y); }
+    float GetLength() const { return (to - from).GetPlanLength(); }
   };
-  static bool IsBeside(const Space& space, const WShearLine& line);
   bool HasAllPlaces() const;
   std::vector<Place> FindPlaces(const Space& space) const;
   std::optional<Place> FindPlace(const Space& space, float coordinate) const;
@@ -50,6 +44,11 @@ class AddedWalls {
 
   const LayoutContent& content_;
   const LayoutWorkspace& workspace_;
+  // New walls are placed in round steps, which users can hit with the mouse.
+  const float step_ = GetRoundLength(1, 0.25);
+  // A wall between two exterior walls leaves room for a passage. Next to an interior wall, the rooms behind that one
+  // lead past the new wall. No wall is shorter than a passage.
+  const float passage_ = GetRoundLength(4, 1.25);
   std::vector<Space> spaces_;
   float longest_ = std::numeric_limits<float>::max();  // greatest length that the planned walls may have
 };

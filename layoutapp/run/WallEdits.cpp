@@ -1,10 +1,12 @@
 #include "layoutapp/run/WallEdits.h"
 
 #include <algorithm>
-#include <set>
+#include <cmath>
 
 #include "building/framing/SheathingTables.h"
+#include "building/walls/WallQueries.h"
 #include "common/text/NameList.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
@@ -14,24 +16,17 @@
 
 namespace {
 
-// Walls of one level that get the same entries.
-struct WallGroup {
-  int level = 0;
-  EnteredTexts entries;
-  std::vector<int> walls;
-};
-
-// The form offers common nail spacings only for walls with the same panels, so other walls get a group of their own.
-std::vector<WallGroup> GroupWalls(const WStructure& structure, const WallEdits& edits) {
-  std::map<std::tuple<int, EnteredTexts, SheathingMaterial>, std::vector<int>> groups;
+// Walls of one level that get the same entries. The form offers common nail spacings only for walls with the same
+// panels, so other walls get a group of their own.
+using WallGroups = std::map<std::tuple<int, EnteredTexts, SheathingMaterial>, std::vector<int>>;
+WallGroups GroupWalls(const WStructure& structure, const WallEdits& edits) {
+  WallGroups groups;
   for (const auto& [wall, entries] : edits) {
     const WShearWall& own = *structure.walls[wall];
     const bool ofPanels = entries.contains(WallEdit::EdgeSpacing);
     groups[{own.level, entries, ofPanels ? own.sides[0].sheathing.material : SheathingMaterial::Unset}].push_back(wall);
   }
-  std::vector<WallGroup> list;
-  for (auto& [key, walls] : groups) list.push_back({std::get<0>(key), std::get<1>(key), std::move(walls)});
-  return list;
+  return groups;
 }
 
 // Selects an entry of a list in a form, or types a text.
@@ -61,6 +56,15 @@ const EditForm& GetForm(WallEdit edit) {
   return forms.at(edit);
 }
 
+float GetLeastWidth(const WShearWall& wall, const WOpening& opening) {
+  return AreEqual(opening.GetBottomOffset(wall), 0) ? GetCarWidth() : GetRoundLength(2, 0.6);
+}
+// True if this opening gets narrower when the openings of its wall may only have this width. Doors of rooms stay as
+// they are, and garage doors stay wide enough for a car.
+bool MayNarrow(const WShearWall& wall, const WOpening& opening, float width) {
+  return opening.GetSpan() > std::max(width, GetLeastWidth(wall, opening)) + DefaultTolerance;
+}
+
 bool NarrowOpenings(LayoutInput& input, const std::vector<int>& walls, const std::string& text) {
   OpeningChoices choices;
   const float width = ParseLength(text).value;
@@ -80,7 +84,7 @@ bool NarrowOpenings(LayoutInput& input, const std::vector<int>& walls, const std
 }  // namespace
 
 bool HasPanels(const WShearWall& wall) {
-  return std::ranges::any_of(wall.sides, [](const SheathingSide& side) { return side.sheathing.IsWoodPanel(); });
+  return WallWhere::HasClass(SheathingClass::WoodPanel)(wall);
 }
 
 std::string GetPanels() {
@@ -90,25 +94,35 @@ std::string GetPanels() {
   return GetSheathingNames(panels).name;
 }
 
-float GetCarWidth() {
-  return IsUSA() ? ToInternalLength(8, Imperial, Scale::Foot) : ToInternalLength(2.4f, Metric, Scale::Metre);
+float GetRoundLength(double feet, double metres) {
+  return IsUSA() ? ToInternalLength(feet, Imperial, Scale::Foot) : ToInternalLength(metres, Metric, Scale::Metre);
 }
 
-bool MayNarrow(const WShearWall& wall, const WOpening& opening, float width) {
-  const bool isDoor = AreEqual(opening.GetBottomOffset(wall), 0);
-  return opening.GetSpan() > width + DefaultTolerance &&
-         (!isDoor || width > GetCarWidth() || AreEqual(width, GetCarWidth()));
+float GetCarWidth() {
+  return GetRoundLength(8, 2.4);
+}
+
+std::string GetNarrowerWidth(const WShearWall& wall) {
+  const float step = GetRoundLength(1, 0.3);
+  float widest = 0, least = 0;
+  for (const WOpening& opening : wall.openings) {
+    if (!MayNarrow(wall, opening, 0)) continue;
+    widest = std::max(widest, opening.GetSpan());
+    least = std::max(least, GetLeastWidth(wall, opening));
+  }
+  const float width = std::max(least, step * std::floor(0.75f * widest / step + DefaultTolerance));
+  return widest > width + step / 2 ? FormatLength(width, {.label = true}) : "";
 }
 
 bool EnterWallEdits(LayoutContent& content, const LayoutWorkspace& workspace, const WallEdits& edits) {
   LayoutEditor editor(content);
   const LayoutSettings settings = SettingsFor(workspace.settings, content.settings);
   LayoutInput input{editor, settings, GetLayoutFeatures()};
-  for (const WallGroup& group : GroupWalls(content.structure, edits))
-    for (const auto& [edit, text] : group.entries) {
+  for (const auto& [key, walls] : GroupWalls(content.structure, edits))
+    for (const auto& [edit, text] : std::get<EnteredTexts>(key)) {
       WallFormChoices choices{.products = &workspace.GetProducts()};
-      editor.Select({.walls = group.walls});
-      if (edit == WallEdit::Openings && !NarrowOpenings(input, group.walls, text)) return false;
+      editor.Select({.walls = walls});
+      if (edit == WallEdit::Openings && !NarrowOpenings(input, walls, text)) return false;
       for (const int control : GetForm(edit).controls)
         if (!Choose([&] { return DescribeWalls(input, choices); },
                     [&](const FieldEntry& entry) { return ApplyWalls(input, choices, entry); }, control, text))
@@ -118,19 +132,19 @@ bool EnterWallEdits(LayoutContent& content, const LayoutWorkspace& workspace, co
 }
 
 std::string DescribeWallEdits(const WStructure& structure, const WallEdits& edits) {
-  constexpr int SomeWalls = 64887, AllWalls = 64889;
+  constexpr int Suggested = 64890, SomeWalls = 64887, AllWalls = 64889;
   // Walls that stand above one another get the same changes on several levels.
   struct Row {
     std::vector<std::string> walls, entries, levels;
     bool ofAll = false;
   };
   std::vector<Row> rows;
-  for (const WallGroup& group : GroupWalls(structure, edits)) {
-    Row row{.levels = {std::to_string(group.level)}};
-    for (const int wall : group.walls) row.walls.push_back(structure.walls[wall]->GetBaseName());
-    for (const auto& [edit, text] : group.entries) row.entries.push_back(Format(LoadText(GetForm(edit).text), text));
-    row.ofAll = std::ssize(group.walls) ==
-                std::ranges::count(structure.walls, group.level, [](const WShearWall* wall) { return wall->level; });
+  for (const auto& [key, walls] : GroupWalls(structure, edits)) {
+    const auto& [level, entries, panels] = key;
+    Row row{.levels = {std::to_string(level)}};
+    for (const int wall : walls) row.walls.push_back(structure.walls[wall]->GetBaseName());
+    for (const auto& [edit, text] : entries) row.entries.push_back(Format(LoadText(GetForm(edit).text), text));
+    row.ofAll = std::ssize(walls) == std::ssize(structure.walls.MatchIndices(WallWhere::OnLevel(level)));
     const auto same = std::ranges::find_if(rows, [&](const Row& other) {
       return other.entries == row.entries && (other.walls == row.walls || (other.ofAll && row.ofAll));
     });
@@ -145,5 +159,5 @@ std::string DescribeWallEdits(const WStructure& structure, const WallEdits& edit
                         ? FormatNumbered(LoadText(AllWalls), JoinInSentence(row.levels), JoinInSentence(row.entries))
                         : FormatNumbered(LoadText(SomeWalls), JoinInSentence(row.levels), JoinInSentence(row.walls),
                                          JoinInSentence(row.entries)));
-  return JoinTexts(texts, "; ");
+  return Format(LoadText(Suggested), JoinTexts(texts, "; "));
 }

@@ -15,12 +15,13 @@ using WallEdits = std::map<int, EnteredTexts>;  // by the index of the wall
 
 // Enters the changes. Returns false if a form doesn't offer or refuses one of them.
 bool EnterWallEdits(LayoutContent& content, const LayoutWorkspace& workspace, const WallEdits& edits);
-// Returns the changes as a part of a sentence: "on level(s) 1 give wall(s) A-1 and B-1 4 end studs (tab Studs)".
+// Returns advice to enter changes with which the building passes: "on level(s) 1 give wall(s) A-1 4 end studs".
 std::string DescribeWallEdits(const WStructure& structure, const WallEdits& edits);
 
-// True if this opening gets narrower when the openings of its wall may only have this width. Doors of rooms stay as
-// they are, and garage doors stay wide enough for a car.
-bool MayNarrow(const WShearWall& wall, const WOpening& opening, float width);
-float GetCarWidth();                     // Returns the least width of a garage door.
 bool HasPanels(const WShearWall& wall);  // true if the wall has wood panels
 std::string GetPanels();                 // Returns the name of the wood panels that walls get in place of gypsum board.
+// Returns the greatest width that the openings of the wall should have, a quarter less than now in round numbers, or an
+// empty text if none can get narrower.
+std::string GetNarrowerWidth(const WShearWall& wall);
+float GetRoundLength(double feet, double metres);  // Returns a length that is round in the units of the country.
+float GetCarWidth();                               // Returns the least width of a garage door.
