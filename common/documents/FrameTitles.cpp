@@ -44,8 +44,8 @@ std::string GetContentName(const FrameContent& content) {
 }
 
 std::string MakeJobTitle(std::string_view document, const FrameContent& content) {
-  const std::string title = GetFileTitle(document), name = GetContentName(content);
-  return name.empty() ? title : title + " " + name;
+  const std::string name = GetContentName(content);
+  return std::string(document) + (name.empty() ? "" : " " + name);
 }
 
 std::string MakeFrameTitle(std::string_view caption, const FrameContent& content) {

@@ -32,6 +32,6 @@ struct FrameContent {
   int subView = 0;  // for loads: 1: points of interest, 2: openings
 };
 std::string GetContentName(const FrameContent& content);  // such as Analysis Results; empty if the content has no name
-// Returns the title of a print job, such as Beam1 Analysis Results. `document`: title of the document.
+// Returns the title of a print job, such as Beam1 Analysis Results. `document`: its title without an extension.
 std::string MakeJobTitle(std::string_view document, const FrameContent& content);
 std::string MakeFrameTitle(std::string_view caption, const FrameContent& content);

@@ -8,7 +8,7 @@
 std::string AskWhereToSave(CView& view, const std::string& filter, const std::string& ending) {
   const CDocument& document = *view.GetDocument();
   FileChoice choice{.folder = GetFolder(document.GetPathName()),
-                    .name = GetFileTitle(document.GetTitle()) + ending,
+                    .name = document.GetTitleWithoutExtension() + ending,
                     .filters = {filter}};
   return ChooseFileToSave(choice, &view);
 }

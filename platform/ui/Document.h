@@ -16,6 +16,9 @@ class CDocument : public CCmdTarget {
  public:
   const std::string& GetTitle() const { return title_; }
   virtual void SetTitle(std::string_view title);
+  // Returns the title without the extension of the file. The title of a document without a file may contain a point,
+  // such as Beam 2.5, but has no extension.
+  std::string GetTitleWithoutExtension() const;
   const std::string& GetPathName() const { return path_; }  // empty: the document was never saved
   // Also takes the file name as title, and adds the path to the recent files.
   virtual void SetPathName(const std::string& path, bool addToRecent = true);

@@ -212,7 +212,7 @@ void CKrovelChildWnd::OnEditResults() {
 }
 
 std::string CKrovelChildWnd::GetJobTitle() const {
-  return GetFileTitle(GetDoc().GetTitle()) + " " + GetViewTitle(viewNumber_);
+  return GetDoc().GetTitleWithoutExtension() + " " + GetViewTitle(viewNumber_);
 }
 
 void CKrovelChildWnd::OnSaveAsPdf() {

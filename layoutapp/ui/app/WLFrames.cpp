@@ -12,7 +12,6 @@
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
 #include "platform/core/AskUser.h"
-#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Help.h"
@@ -110,7 +109,7 @@ std::string WLFrame::GetContentTitle(const CDocument& document) const {
 }
 
 std::string WLFrame::GetJobTitle() const {
-  const std::string title = GetFileTitle(document_->GetTitle()) + " " + ReplaceAll(GetTabTitle(), ":", "");
+  const std::string title = document_->GetTitleWithoutExtension() + " " + ReplaceAll(GetTabTitle(), ":", "");
   if (tab_ == LayoutTab::Plan) return title + ", " + DescribeShownLevel(document_->GetContent());
   return tab_ == LayoutTab::Elevation ? title + DescribeElevation(*document_) : title;
 }

@@ -111,7 +111,7 @@ FrameContent WSMemberFrame::GetContent() const {
 }
 
 std::string WSMemberFrame::GetJobTitle() const {
-  return MakeJobTitle(document_->GetTitle(), GetContent());
+  return MakeJobTitle(document_->GetTitleWithoutExtension(), GetContent());
 }
 
 std::string WSMemberFrame::GetContentTitle(const CDocument& document) const {

@@ -50,7 +50,7 @@ FrameContent WSTextFrame::GetContent(const CDocument& document) const {
 
 std::string WSTextFrame::GetJobTitle() const {
   const CDocument& document = *GetActiveView()->GetDocument();
-  return MakeJobTitle(document.GetTitle(), GetContent(document));
+  return MakeJobTitle(document.GetTitleWithoutExtension(), GetContent(document));
 }
 
 // Returns the title of the frame: the name of the result file. If the document has no path yet, the file has a name

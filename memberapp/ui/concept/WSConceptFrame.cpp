@@ -12,7 +12,6 @@
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "memberapp/ui/concept/WSConceptView.h"
 #include "memberapp/ui/concept/WSElevationView.h"
-#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -70,7 +69,7 @@ std::string WSConceptFrame::GetPrintedName() const {
 }
 
 std::string WSConceptFrame::GetJobTitle() const {
-  return GetFileTitle(document_->GetTitle()) + " " + GetPrintedName();
+  return document_->GetTitleWithoutExtension() + " " + GetPrintedName();
 }
 
 std::string WSConceptFrame::GetContentTitle(const CDocument& document) const {

@@ -30,6 +30,10 @@ void CDocument::SetTitle(std::string_view title) {
   ShowTitle();
 }
 
+std::string CDocument::GetTitleWithoutExtension() const {
+  return path_.empty() ? title_ : GetFileTitle(title_);
+}
+
 void CDocument::SetPathName(const std::string& path, bool addToRecent) {
   path_ = path;
   SetTitle(GetFileName(path));

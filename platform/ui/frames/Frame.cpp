@@ -12,7 +12,6 @@
 #include <QThread>
 #include <algorithm>
 
-#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
@@ -397,7 +396,7 @@ void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {
 
 std::string CFrameWnd::GetJobTitle() const {
   const CDocument* document = GetActiveDocument();
-  return document ? GetFileTitle(document->GetTitle()) : GetProgramTitle();
+  return document ? document->GetTitleWithoutExtension() : GetProgramTitle();
 }
 std::string CFrameWnd::GetContentTitle(const CDocument& document) const {
   return document.GetTitle();

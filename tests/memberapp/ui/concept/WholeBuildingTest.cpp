@@ -164,7 +164,7 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
   DrawGrid();
   DrawFraming();
   DrawAreaLoad("Snow", us_ ? "30" : "1.5");
-  Concept().GetContent().plan.beams[0].name = "B/1";
+  Concept().GetContent().plan.beams[0].name = "B/1.2";
   const struct {
     const char *mode, *key;
     CPoint at;
@@ -184,6 +184,7 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
     EXPECT_EQ(Doc().GetDocumentKind(), each.kind);
     EXPECT_EQ(Member().data.description, Plan().GetName(item));
     EXPECT_EQ(Doc().GetTitle(), ReplaceAll(Plan().GetName(item), "/", "-")) << "a name for the file";
+    EXPECT_EQ(Doc().GetFrame()->GetJobTitle().find(Doc().GetTitle() + " "), 0u) << "B/1.2 and B/1.3 differ";
     EXPECT_TRUE(Member().HasLoadOfType(Type::Snow));
     if (item.kind == PlanItemKind::Beam) Look("transferred");
     Window().Press("Alt+O");
