@@ -3,16 +3,12 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
-#include <QAbstractButton>
 #include <QBuffer>
-#include <QComboBox>
 #include <QGraphicsItem>
 #include <QGraphicsView>
-#include <QLineEdit>
 #include <QPageSetupDialog>
 #include <QPainter>
 #include <QPdfWriter>
-#include <QPrintDialog>
 #include <QPrintPreviewWidget>
 #include <QPrinter>
 #include <QPrinterInfo>
@@ -22,14 +18,13 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
-#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/DC.h"
 #include "platform/ui/Dialog.h"
-#include "platform/ui/FileDialog.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/View.h"
+#include "platform/ui/drawing/PrinterDialog.h"
 #include "platform/ui/forms/OwnForms.h"
 #include "platform/ui/qt/DialogPlace.h"
 
@@ -61,25 +56,6 @@ QPageLayout GetLayoutOfJob(const std::optional<PageMargins>& own) {
   layout.setUnits(QPageLayout::Millimeter);
   layout.setMargins({own->left, own->top, own->right, own->bottom});
   return layout;
-}
-
-// Gives a printer the chosen paper, orientation and margins. Sets one after the other: Qt refuses a layout as a whole
-// if a single margin is smaller than the printer's smallest, and would print on the paper that the printer usually has.
-void LayOutPages(QPrinter& printer, const QPageLayout& chosen) {
-  if (printer.outputFormat() == QPrinter::PdfFormat) return void(printer.setPageLayout(chosen));  // has no such limits
-  printer.setPageSize(chosen.pageSize());
-  printer.setPageOrientation(chosen.orientation());
-  QPageLayout own = printer.pageLayout();
-  own.setUnits(QPageLayout::Millimeter);
-  const QMarginsF least = own.minimumMargins(), margins = chosen.margins(QPageLayout::Millimeter);
-  // The printer states its smallest margins for the upright sheet. Those of a turned one lie at other sides.
-  const double turned = chosen.orientation() == QPageLayout::Landscape
-                            ? std::max({least.left(), least.top(), least.right(), least.bottom()})
-                            : 0;
-  const auto limit = [&](double margin, double smallest) { return std::max({margin, smallest, turned}); };
-  printer.setPageMargins({limit(margins.left(), least.left()), limit(margins.top(), least.top()),
-                          limit(margins.right(), least.right()), limit(margins.bottom(), least.bottom())},
-                         QPageLayout::Millimeter);
 }
 
 // Returns the size inside the margins in pixels. It isn't rounded, so that pages break at the same line on the screen,
@@ -151,47 +127,6 @@ bool SavePages(const std::string& path, const std::function<std::vector<uint8_t>
     TellUser(error.what(), Severity::Error);
     return false;
   }
-}
-
-// Lets the user choose the file of a print dialog in the same file dialog as elsewhere. That of Qt would take quotes
-// for separators: 8" wall.pdf would become wall.pdf.
-void UseOwnFileDialog(QPrintDialog& dialog) {
-  auto* browse = dialog.findChild<QAbstractButton*>("fileBrowser");
-  auto* path = dialog.findChild<QLineEdit*>("filename");
-  auto* printers = dialog.findChild<QComboBox*>("printers");
-  if (!browse || !path || !printers) return;
-  QObject::disconnect(browse, &QAbstractButton::clicked, nullptr, nullptr);
-  QObject::connect(browse, &QAbstractButton::clicked, &dialog, [=] {
-    FileChoice choice{.caption = "Print to File",
-                      .folder = GetFolder(S(path->text())),
-                      .name = GetFileName(S(path->text())),
-                      .filters = {"PDF files (*.pdf)"},
-                      .callerAsks = true};
-    const std::string chosen = ChooseFileToSave(choice);
-    if (chosen.empty()) return;
-    path->setText(Q(chosen));
-    printers->setCurrentIndex(printers->count() - 1);  // "Print to File (PDF)"
-  });
-}
-
-// Lets the user choose the printer, or a file, and the pages. Returns false if the user cancels.
-bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout& chosen, QWidget* owner) {
-  QPrintDialog dialog(&printer, owner);
-  dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
-  // Qt refuses every entry in the field "Pages", such as 3,5. The fields "Pages from" and "to" work.
-  for (const char* name : {"pagesRadioButton", "pagesLineEdit"})
-    if (auto* control = dialog.findChild<QWidget*>(name)) control->hide();
-  UseOwnFileDialog(dialog);
-  bool hasOwnPaper = false;
-  if (const auto* properties = dialog.findChild<QAbstractButton*>("properties"))
-    QObject::connect(properties, &QAbstractButton::clicked, &dialog, [&] {  // after the dialog behind it was closed
-      const auto* behind = dialog.findChild<QDialog*>();
-      hasOwnPaper |= behind && behind->result() == QDialog::Accepted;
-    });
-  if (dialog.exec() != QDialog::Accepted) return false;
-  // The dialog has replaced the layout by the usual one of the printer, unless the user has confirmed another there.
-  if (!hasOwnPaper) LayOutPages(printer, chosen);
-  return true;
 }
 
 }  // namespace
