@@ -78,6 +78,15 @@ class PageRun {
  public:
   static bool Prepare(CView& view, CPrintInfo& info) { return view.OnPreparePrinting(info); }
 
+  // Counts the pages on the paper that the user has chosen for the job.
+  static int CountPages(CView& view, CPrintInfo info, const QPagedPaintDevice& device) {
+    const int dpi = device.logicalDpiY();
+    CMeasureDC dc(GetPaintedSize(device.pageLayout(), dpi), dpi);
+    view.OnBeginPrinting(dc, info);
+    view.OnEndPrinting(dc, info);
+    return info.lastPage;
+  }
+
   // Paints the pages from `first` to `last`; 0: there is no limit.
   static bool Paint(CView& view, CPrintInfo info, QPagedPaintDevice& device, int first = 0, int last = 0) {
     QPainter painter;
@@ -142,6 +151,11 @@ bool PrintView(CView& view, bool direct) {
   const bool asks = !direct || QPrinterInfo::availablePrinterNames().isEmpty();  // the dialog can also print to a file
   if (asks && !ChoosePrinter(printer, info, chosen, view.GetWidget())) return false;
   printer.setDocName(title);
+  if (const int first = printer.fromPage(); first > 1)
+    if (const int pages = PageRun::CountPages(view, info, printer); first > pages) {
+      TellUser(Format("There is no page %d. The last page is %d.", first, pages));
+      return false;
+    }
   const auto paint = [&] { return PageRun::Paint(view, info, printer, printer.fromPage(), printer.toPage()); };
   if (printer.outputFormat() == QPrinter::PdfFormat) {
     const std::string path = S(printer.outputFileName());

@@ -74,8 +74,9 @@ class PrinterDialog : public QPrintDialog {
  public:
   PrinterDialog(QPrinter& printer, const QPageLayout& chosen, QWidget* owner)
       : QPrintDialog(&printer, owner), chosen_(chosen) {
-    // Qt refuses every entry in the field "Pages", such as 3,5. The fields "Pages from" and "to" work.
-    for (const char* name : {"pagesRadioButton", "pagesLineEdit"})
+    // Qt refuses every entry in the field "Pages", such as 3,5, and prints in the usual order despite "Reverse". The
+    // fields "Pages from" and "to" work.
+    for (const char* name : {"pagesRadioButton", "pagesLineEdit", "reverse"})
       if (auto* control = findChild<QWidget*>(name)) control->hide();
     if (const auto* button = findChild<QAbstractButton*>("properties"))
       connect(button, &QAbstractButton::clicked, this, [this] { FollowProperties(); });

@@ -19,6 +19,7 @@
 #include <QPrintDialog>
 #include <QPushButton>
 #include <QScrollArea>
+#include <QSpinBox>
 #include <QTabBar>
 #include <QTabWidget>
 #include <QTest>
@@ -62,7 +63,12 @@ class DialogWatch {
   }
 
   std::deque<std::function<void(Driver&)>> work;
-  std::deque<QString> menuEntries, fileNames, printedFiles;
+  std::deque<QString> menuEntries, fileNames;
+  struct Printing {
+    QString path;
+    int firstPage, lastPage;
+  };
+  std::deque<Printing> printings;
 
  private:
   DialogWatch() {
@@ -82,8 +88,7 @@ class DialogWatch {
     // The dialog is just opening, and is handled at the next timeout.
     if (!dialog->isActiveWindow()) return dialog->activateWindow();
     if (auto* files = dynamic_cast<QFileDialog*>(dialog); files && !fileNames.empty()) return EnterFileName(*files);
-    if (auto* printing = dynamic_cast<QPrintDialog*>(dialog); printing && !printedFiles.empty())
-      return Print(*printing);
+    if (auto* printing = dynamic_cast<QPrintDialog*>(dialog); printing && !printings.empty()) return Print(*printing);
     // The print dialog asks before it replaces a file.
     if (auto* box = dynamic_cast<QMessageBox*>(dialog);
         box && box->parentWidget() && dynamic_cast<QPrintDialog*>(box->parentWidget()->window()))
@@ -128,8 +133,13 @@ class DialogWatch {
   void Print(QPrintDialog& dialog) {
     auto* printers = dialog.findChild<QComboBox*>("printers");
     printers->setCurrentIndex(printers->count() - 1);  // after the printers: "Print to File (PDF)"
-    const QString path = printedFiles.front();
-    printedFiles.pop_front();
+    const auto [path, firstPage, lastPage] = printings.front();
+    printings.pop_front();
+    if (firstPage > 0) {
+      dialog.findChild<QAbstractButton*>("printRange")->click();
+      dialog.findChild<QSpinBox*>("from")->setValue(firstPage);
+      dialog.findChild<QSpinBox*>("to")->setValue(lastPage);
+    }
     if (path.isEmpty())
       dialog.findChild<QAbstractButton*>("fileBrowser")->click();
     else
@@ -501,8 +511,8 @@ Driver& Driver::InFileDialog(const std::string& name) {
   return *this;
 }
 
-Driver& Driver::InPrintDialog(const std::string& path) {
-  DialogWatch::Get().printedFiles.push_back(Q(path));
+Driver& Driver::InPrintDialog(const std::string& path, int firstPage, int lastPage) {
+  DialogWatch::Get().printings.push_back({Q(path), firstPage, lastPage});
   return *this;
 }
 

@@ -61,8 +61,8 @@ class Driver {
   Driver& InFileDialog(const std::string& name);
 
   // Prints to a PDF file, in the next print dialog that opens. Replaces the file if it exists. If `path` is empty,
-  // opens the file dialog behind "...", for which InFileDialog gives the name.
-  Driver& InPrintDialog(const std::string& path);
+  // opens the file dialog behind "...", for which InFileDialog gives the name. `firstPage` 0: prints all pages.
+  Driver& InPrintDialog(const std::string& path, int firstPage = 0, int lastPage = 0);
 
   // Chooses an entry in the next menu that opens by itself, such as a context menu.
   Driver& InMenu(const std::string& entry);

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
@@ -76,12 +77,17 @@ class AllView : public CScrollView {
   Drawing drawn;
   int pages = 1, previewPages = 1;
   std::function<void(CDC&)> draw = DrawAll;
+  std::vector<int> printed;  // page numbers
 
  protected:
   bool OnPreparePrinting(CPrintInfo& info) override {
     info.lastPage = pages;
     info.previewPages = previewPages;
     return true;
+  }
+  void OnPrint(CDC& dc, CPrintInfo& info) override {
+    printed.push_back(info.currentPage);
+    CScrollView::OnPrint(dc, info);
   }
   void OnCreate() override { SetScaleToFitSize({width, -height}); }
   void OnDraw(CDC& dc) override {
@@ -294,6 +300,27 @@ TEST(Drawing, IsPrintedToAFileWithQuotesInItsName) {
   Driver user(*app.GetMainWnd());
   user.InPrintDialog("").InFileDialog(GetFolder(path) + "/Wall 8\" by 12\"").Run([&] { PrintView(*app.view); });
   EXPECT_TRUE(FileExists(path));
+}
+
+TEST(Drawing, PrintsOnlyPagesThatExist) {
+  const std::string path = BuildPath("pages.pdf");
+  DrawingApp app;
+  ASSERT_TRUE(app.Start({}));
+  app.view->pages = 3;
+  Driver user(*app.GetMainWnd());
+  const struct {
+    int first, last;
+    std::vector<int> printed;
+  } cases[] = {{0, 0, {1, 2, 3}}, {2, 2, {2}}, {3, 9, {3}}, {4, 9, {}}};
+  for (const auto& [first, last, printed] : cases) {
+    RemoveFile(path);
+    app.view->printed.clear();
+    ScriptedUser told;
+    user.InPrintDialog(path, first, last).Run([&] { PrintView(*app.view); });
+    EXPECT_EQ(app.view->printed, printed) << first;
+    EXPECT_EQ(FileExists(path), !printed.empty()) << first;
+    EXPECT_EQ(told.asked.size(), printed.empty() ? 1 : 0) << first;
+  }
 }
 
 TEST(Drawing, SurvivesDistantPointsAndReportsInvalidOnes) {
