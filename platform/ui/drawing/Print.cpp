@@ -290,6 +290,7 @@ void ChoosePageSetup(bool inInches, const std::optional<PageMargins>& own) {
   printer.setOutputFormat(QPrinter::PdfFormat);  // otherwise the dialog shows the usual layout of the printer
   printer.setPageLayout(shown);
   QPageSetupDialog dialog(&printer, FindDialogOwner());
+  AcceptBothDecimalMarks(dialog);
   FitScreen(&dialog);
   if (dialog.exec() != QDialog::Accepted) return;
   const QMarginsF before = shown.margins(QPageLayout::Millimeter), former = Layout().margins(QPageLayout::Millimeter);

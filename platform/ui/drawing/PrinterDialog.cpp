@@ -4,6 +4,7 @@
 #include <QChildEvent>
 #include <QComboBox>
 #include <QDoubleSpinBox>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QPrintDialog>
 #include <QPrinter>
@@ -94,6 +95,7 @@ class PrinterDialog : public QPrintDialog {
     QPrintDialog::childEvent(event);
     auto* opened = event->polished() ? qobject_cast<QDialog*>(event->child()) : nullptr;
     if (!opened) return;
+    AcceptBothDecimalMarks(*opened);
     ShowLayout(*opened, chosen_);
   }
 
@@ -130,6 +132,23 @@ class PrinterDialog : public QPrintDialog {
   bool hasOwnLayout_ = false;
 };
 
+// Types the decimal mark of a field's language, whichever the user types.
+class DecimalMark : public QObject {
+ public:
+  using QObject::QObject;
+
+ private:
+  bool eventFilter(QObject* field, QEvent* event) override {
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto* press = static_cast<QKeyEvent*>(event);
+    const QString mark = static_cast<QWidget*>(field)->locale().decimalPoint();
+    if (press->text() == mark || (press->text() != "," && press->text() != ".")) return false;
+    QKeyEvent meant(QEvent::KeyPress, press->key(), press->modifiers(), mark);
+    QCoreApplication::sendEvent(field, &meant);
+    return true;
+  }
+};
+
 }  // namespace
 
 bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout& chosen, QWidget* owner) {
@@ -139,4 +158,9 @@ bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout&
   // The dialog has replaced the layout by the usual one of the printer, unless the user has confirmed another there.
   if (!dialog.HasOwnLayout()) LayOutPages(printer, chosen);
   return true;
+}
+
+void AcceptBothDecimalMarks(QWidget& dialog) {
+  auto* mark = new DecimalMark(&dialog);
+  for (auto* field : dialog.findChildren<QDoubleSpinBox*>()) field->installEventFilter(mark);
 }

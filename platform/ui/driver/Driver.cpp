@@ -16,6 +16,7 @@
 #include <QMenuBar>
 #include <QMessageBox>
 #include <QMimeData>
+#include <QPageSetupDialog>
 #include <QPrintDialog>
 #include <QPushButton>
 #include <QScrollArea>
@@ -63,7 +64,7 @@ class DialogWatch {
   }
 
   std::deque<std::function<void(Driver&)>> work;
-  std::deque<QString> menuEntries, fileNames;
+  std::deque<QString> menuEntries, fileNames, leftMargins;
   struct Printing {
     QString path;
     int firstPage, lastPage;
@@ -89,6 +90,8 @@ class DialogWatch {
     if (!dialog->isActiveWindow()) return dialog->activateWindow();
     if (auto* files = dynamic_cast<QFileDialog*>(dialog); files && !fileNames.empty()) return EnterFileName(*files);
     if (auto* printing = dynamic_cast<QPrintDialog*>(dialog); printing && !printings.empty()) return Print(*printing);
+    if (auto* setup = dynamic_cast<QPageSetupDialog*>(dialog); setup && !leftMargins.empty())
+      return EnterLeftMargin(*setup);
     // The print dialog asks before it replaces a file.
     if (auto* box = dynamic_cast<QMessageBox*>(dialog);
         box && box->parentWidget() && dynamic_cast<QPrintDialog*>(box->parentWidget()->window()))
@@ -144,6 +147,14 @@ class DialogWatch {
       dialog.findChild<QAbstractButton*>("fileBrowser")->click();
     else
       dialog.findChild<QLineEdit*>("filename")->setText(path);
+    dialog.accept();
+  }
+
+  void EnterLeftMargin(QPageSetupDialog& dialog) {
+    auto* field = dialog.findChild<QDoubleSpinBox*>("leftMargin");
+    field->selectAll();
+    QTest::keyClicks(field, leftMargins.front());
+    leftMargins.pop_front();
     dialog.accept();
   }
 
@@ -513,6 +524,11 @@ Driver& Driver::InFileDialog(const std::string& name) {
 
 Driver& Driver::InPrintDialog(const std::string& path, int firstPage, int lastPage) {
   DialogWatch::Get().printings.push_back({Q(path), firstPage, lastPage});
+  return *this;
+}
+
+Driver& Driver::InPageSetup(const std::string& leftMargin) {
+  DialogWatch::Get().leftMargins.push_back(Q(leftMargin));
   return *this;
 }
 

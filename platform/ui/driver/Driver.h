@@ -64,6 +64,9 @@ class Driver {
   // opens the file dialog behind "...", for which InFileDialog gives the name. `firstPage` 0: prints all pages.
   Driver& InPrintDialog(const std::string& path, int firstPage = 0, int lastPage = 0);
 
+  // Types a left margin into the next page setup that opens, and confirms it.
+  Driver& InPageSetup(const std::string& leftMargin);
+
   // Chooses an entry in the next menu that opens by itself, such as a context menu.
   Driver& InMenu(const std::string& entry);
 

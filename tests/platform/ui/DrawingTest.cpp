@@ -323,6 +323,19 @@ TEST(Drawing, PrintsOnlyPagesThatExist) {
   }
 }
 
+TEST(PageSetup, TakesCommaAndPointAsDecimalMark) {
+  DrawingApp app;
+  ASSERT_TRUE(app.Start({}));
+  const struct {
+    const char* typed;
+    double margin;
+  } cases[] = {{"25.4", 25.4}, {"12,7", 12.7}};
+  for (const auto& [typed, margin] : cases) {
+    Driver(*app.GetMainWnd()).InPageSetup(typed).Run([] { ChoosePageSetup(); });
+    EXPECT_NEAR(GetPageSheet().margins.left, margin, 0.01) << typed;
+  }
+}
+
 TEST(Drawing, SurvivesDistantPointsAndReportsInvalidOnes) {
   DrawingApp app;
   ASSERT_TRUE(app.Start({}));
