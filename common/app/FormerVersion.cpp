@@ -47,13 +47,21 @@ std::string CreateUnfinishedFolder(const std::string& folder) {
   return folder + Unfinished + std::to_string(number);
 }
 
+// Repeats the removal while another program writes into the same folder or removes its files, too.
+void RemoveFolder(const std::string& folder) {
+  constexpr int mostAttempts = 100;
+  std::error_code ignored;
+  for (int attempt = 0; attempt < mostAttempts && FolderExists(folder); ++attempt)
+    std::filesystem::remove_all(folder, ignored);
+}
+
 // Removes the folders of other programs that are still copying, and of those that were ended meanwhile.
 void RemoveUnfinishedFolders(const std::string& folder) {
   const std::string start = GetFileName(folder) + Unfinished;
-  std::error_code error, ignored;  // another program may remove the same folder
+  std::error_code error;
   for (std::filesystem::directory_iterator entry(GetFolder(folder), error), last; !error && entry != last;
        entry.increment(error))
-    if (entry->path().filename().string().starts_with(start)) std::filesystem::remove_all(entry->path(), ignored);
+    if (entry->path().filename().string().starts_with(start)) RemoveFolder(entry->path().string());
 }
 
 }  // namespace
@@ -79,8 +87,7 @@ std::optional<std::string> TakeOverOwnFiles(const std::string& former, const std
   } catch (const std::exception& error) {
     // If the folder exists now, another program was faster, and has told the user.
     failure = FolderExists(folder) ? std::nullopt : std::optional<std::string>(error.what());
-    std::error_code ignored;
-    std::filesystem::remove_all(unfinished, ignored);
+    RemoveFolder(unfinished);
   }
   if (FolderExists(folder)) RemoveUnfinishedFolders(folder);
   return failure;
