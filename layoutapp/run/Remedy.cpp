@@ -33,7 +33,8 @@ constexpr int MostStuds = 5;  // the wall form offers as many end studs for shor
 using Edits = std::vector<WallEdit>;
 using enum WallEdit;
 const Edits ForShear{Material, EdgeSpacing, BothSides}, ForPlate{EndStuds}, ForUplift{Holddown},
-    ForStiffness{EdgeSpacing, Holddown, BothSides}, ForCladding{EdgeSpacing, BothSides}, ForLine{Material};
+    ForStiffness{EdgeSpacing, Holddown, BothSides}, ForCladding{EdgeSpacing, BothSides}, ForLine{Material},
+    ForWallAbove{Type};
 
 // Returns the changes that can help against a failure; none if the program doesn't know any.
 Edits GetEdits(const RunFinding& failure) {
@@ -46,6 +47,7 @@ Edits GetEdits(const RunFinding& failure) {
       {StoreyLeans, ForStiffness},    {StoreyTopples, ForStiffness},    {IrregularityForbidden, ForStiffness},
       {CladdingFailed, ForCladding},  {NailsPulled, ForCladding},       {ForcesNotBalanced, ForLine},
       {CantileverForbidden, ForLine}, {ForceWithoutWalls, ForLine}};
+  if (failure.detail == FindingDetail::NoWall) return ForWallAbove;
   const auto found = known.find(failure.code);
   return found == known.end() ? Edits() : found->second;
 }
@@ -54,9 +56,9 @@ Edits GetEdits(const RunFinding& failure) {
 struct Lack {
   int wall = -1;
   Edits edits = {};
-  float ratio = 0;        // force over resistance, or drift over its limit
-  float force = 0;        // on a hold-down
-  bool mayNarrow = true;  // true: narrower openings can help, too
+  float ratio = 0;         // force over resistance, or drift over its limit
+  float force = 0;         // on a hold-down
+  bool isParallel = true;  // false: the wall is perpendicular to the line that fails, so its changes help less
 };
 
 std::vector<Lack> ListLacks(const BuildingDesignResults& failed) {
@@ -66,23 +68,20 @@ std::vector<Lack> ListLacks(const BuildingDesignResults& failed) {
   for (const RunFinding& finding : failed.findings) {
     if (!finding.IsFailure()) continue;
     const Edits edits = GetEdits(finding);
-    const float ratio = GetExcess(finding);
+    const float ratio = GetExcess(finding), force = finding.values.empty() ? 0 : finding.values[0];
+    const WShearLine* line = finding.line < 0 ? nullptr : &structure.lines[finding.line];
     for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
       const WShearWall& own = *structure.walls[wall];
-      const bool onLine = finding.line < 0 || FindLineOfWall(structure.lines, wall) == finding.line,
-                 isParallel =
-                     finding.line < 0 || own.GetOrientation() == structure.lines[finding.line].GetOrientation(),
+      const bool onLine = !line || std::ranges::count(line->walls, wall) > 0,
+                 isParallel = !line || own.GetOrientation() == line->GetOrientation(),
                  resists = own.IsShearWall() && (finding.level < 1 || own.level == finding.level);
-      // Walls on other lines can help if the drift is far beyond its limit, and perpendicular ones if the storey
-      // rotates.
+      // Walls on other lines can help if the drift is far beyond its limit, and perpendicular ones if the storey turns.
       const bool byOthers = finding.code == FindingCode::DriftFailed ? isParallel && ratio > farBeyond : !isParallel;
-      const bool helps = edits == ForStiffness ? resists && (onLine || byOthers)
-                         : edits == ForLine
-                             ? resists && isParallel && !failed.walls[static_cast<size_t>(wall)].HasCountedSegment()
-                             : wall == finding.wall;
-      if (helps && !own.IsProprietary())
-        lacks.push_back({wall, edits, ratio, finding.values.empty() ? 0 : finding.values[0],
-                         edits == ForLine || (onLine && edits != ForCladding)});
+      const bool helps = edits == ForStiffness   ? resists && (onLine || byOthers)
+                         : edits == ForLine      ? resists && isParallel && !failed.walls[wall].HasCountedSegment()
+                         : edits == ForWallAbove ? onLine && own.level > finding.level
+                                                 : wall == finding.wall;
+      if (helps && !own.IsProprietary()) lacks.push_back({wall, edits, ratio, force, isParallel});
     }
   }
   // The changes for the greatest force are entered last, so they stay.
@@ -182,19 +181,20 @@ class Trials {
   // that is far beyond anything that can be entered.
   bool AddEdits() {
     const std::vector<Lack> lacks = ListLacks(last_);
-    const auto add = [&](const Lack& lack, const Edits& edits) {
-      return std::ranges::any_of(edits, [&](WallEdit edit) { return Add(lack, edit); });
-    };
     bool isNew = false;
     for (const Lack& lack : lacks) {
+      const auto add = [&](WallEdit edit) { return Add(lack, edit); };
       const bool ofEnd = lack.edits == ForUplift || lack.edits == ForPlate;
-      if (add(lack, lack.edits) || (ofEnd && add(lack, {Openings})))
+      if (lack.isParallel && (std::ranges::any_of(lack.edits, add) || (ofEnd && add(Openings))))
         isNew = true;
       else if (ofEnd && lack.ratio > FarBeyond)
         return false;
     }
     if (!isNew)
-      for (const Lack& lack : lacks) isNew |= add(lack, {Openings});
+      for (const Lack& lack : lacks)
+        for (const WallEdit edit : lack.edits) isNew |= Add(lack, edit);
+    if (!isNew)
+      for (const Lack& lack : lacks) isNew |= Add(lack, Openings);
     return isNew;
   }
 
@@ -218,7 +218,8 @@ class Trials {
     if (edit == Holddown) return ChooseHolddown(lack);
     if (edit == EndStuds && studs < MostStuds)
       text = Format("%g", std::clamp(std::ceil(lack.ratio * float(studs)), float(studs + 1), float(MostStuds)));
-    if (edit == Openings && lack.mayNarrow) text = GetNarrowerWidth(wall);
+    if (edit == Openings && lack.isParallel && lack.edits != ForCladding) text = GetNarrowerWidth(wall);
+    if (edit == Type && wall.IsShearWall()) text = "Non-shearwall";
     if (edit == Material && !HasPanels(wall)) text = GetPanels();
     if (edit == EdgeSpacing && HasPanels(wall) && side.fastening.edgeSpacing > 0) text = ZeroText();
     if (edit == BothSides && HasPanels(wall) && !(side == wall.sides[1])) text = "Both sides alike";

@@ -1427,6 +1427,35 @@ TEST_P(LayoutRuns, AdvisesThatAPartitionResistsNothing) {
   EXPECT_TRUE(report.passed) << report.message;
 }
 
+// A partition was removed downstairs, or stands beside the one above, so the end of the upper wall has nothing to hold
+// it down. The house doesn't need this wall, so the design advises that it resists nothing.
+TEST_P(LayoutRuns, AdvisesThatAPartitionResistsNothingIfNoneStandsBelow) {
+  const float above = 18, beside = 22;  // feet
+  for (const std::optional<float> below : {std::optional<float>(), std::optional(beside), std::optional(above)}) {
+    LayoutContent content = workspace_->MakeNewContent();
+    LayoutEditor editor(content);
+    DrawHouse(editor, *workspace_, 5);
+    const auto draw = [&](int level, float at) {
+      const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+      WShearWall withPanels = workspace_->MakeWallModels(content).interior;
+      withPanels.sides = workspace_->MakeWallModels(content).exterior.sides;
+      AddWall(content.structure, level, {at * foot, 0}, {at * foot, 28 * foot}, withPanels);
+    };
+    draw(2, above);
+    if (below) draw(1, *below);
+    const ScriptedUser engineer{Answer::Yes};  // US: gypsum board counts against earthquakes
+    ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+    const RunReport first = RunLayoutDesign(editor, Place());
+    ASSERT_EQ(first.passed, below == above) << first.message;
+    if (first.passed) continue;
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "on level(s) 2 give wall(s) 2-1 the type \"Non-shearwall\"",
+                        first.message);
+    EXPECT_TRUE(FollowAdvice(first.message, editor, *workspace_)) << first.message;
+    const RunReport second = RunLayoutDesign(editor, Place());
+    EXPECT_TRUE(second.passed) << second.message;
+  }
+}
+
 TEST_P(LayoutRuns, AHouseThatIsMovedKeepsItsLoads) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
