@@ -33,8 +33,8 @@ constexpr int MostStuds = 5;  // the wall form offers as many end studs for shor
 using Edits = std::vector<WallEdit>;
 using enum WallEdit;
 const Edits ForShear{Material, EdgeSpacing, BothSides}, ForPlate{EndStuds}, ForUplift{Holddown},
-    ForStiffness{EdgeSpacing, Holddown, BothSides}, ForCladding{EdgeSpacing, BothSides}, ForLine{Material},
-    ForWallAbove{Type};
+    ForStiffness{EdgeSpacing, Holddown, BothSides}, ForCladding{FieldSpacing, EdgeSpacing, BothSides},
+    ForLine{Material}, ForWallAbove{Type};
 
 // Returns the changes that can help against a failure; none if the program doesn't know any.
 Edits GetEdits(const RunFinding& failure) {
@@ -222,6 +222,7 @@ class Trials {
     if (edit == Type && wall.IsShearWall()) text = "Non-shearwall";
     if (edit == Material && !HasPanels(wall)) text = GetPanels();
     if (edit == EdgeSpacing && HasPanels(wall) && side.fastening.edgeSpacing > 0) text = ZeroText();
+    if (edit == FieldSpacing && HasPanels(wall) && side.fastening.fieldSpacing > 0) text = ZeroText();
     if (edit == BothSides && HasPanels(wall) && !(side == wall.sides[1])) text = "Both sides alike";
     return text.empty() ? EnteredTexts() : EnteredTexts{{edit, text}};
   }
@@ -266,7 +267,7 @@ class Trials {
   // Takes back each kind of change on each level and in each direction if the building passes without it, the most
   // expensive one first. A line resists force on all levels or on none.
   void LeaveOut() {
-    for (const WallEdit edit : {Openings, BothSides, Holddown, EndStuds, Material, EdgeSpacing, Type})
+    for (const WallEdit edit : {Openings, BothSides, Holddown, EndStuds, Material, EdgeSpacing, FieldSpacing, Type})
       for (int level = 1; level <= (edit == Type ? 1 : content_.structure.GetLevelCount()); ++level)
         for (const WLineOrientation orientation : {WLineOrientation::ConstantX, WLineOrientation::ConstantY}) {
           WallEdits fewer = edits_;

@@ -23,7 +23,7 @@ WallGroups GroupWalls(const WStructure& structure, const WallEdits& edits) {
   WallGroups groups;
   for (const auto& [wall, entries] : edits) {
     const WShearWall& own = *structure.walls[wall];
-    const bool ofPanels = entries.contains(WallEdit::EdgeSpacing);
+    const bool ofPanels = entries.contains(WallEdit::EdgeSpacing) || entries.contains(WallEdit::FieldSpacing);
     groups[{own.level, entries, ofPanels ? own.sides[0].sheathing.material : SheathingMaterial::Unset}].push_back(wall);
   }
   return groups;
@@ -49,6 +49,7 @@ const EditForm& GetForm(WallEdit edit) {
       {WallEdit::Type, {64732, {WallForm::Type}}},
       {WallEdit::Material, {64731, {WallForm::Material}}},
       {WallEdit::EdgeSpacing, {64885, {WallForm::EdgeSpacing}}},
+      {WallEdit::FieldSpacing, {64886, {WallForm::FieldSpacing}}},
       {WallEdit::BothSides, {64893, {WallForm::Side}}},
       {WallEdit::Holddown, {64892, {WallForm::Holddown[0]}}},
       {WallEdit::EndStuds, {64891, {WallForm::EndStuds[0], WallForm::EndStuds[1]}}},

@@ -7,7 +7,7 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 
 // The kinds of changes, in the order in which they are entered.
-enum class WallEdit : int { Type, Material, EdgeSpacing, BothSides, Holddown, EndStuds, Openings };
+enum class WallEdit : int { Type, Material, EdgeSpacing, FieldSpacing, BothSides, Holddown, EndStuds, Openings };
 
 // What to enter in a wall: the text of a list's entry or, for openings, their greatest width.
 using EnteredTexts = std::map<WallEdit, std::string>;

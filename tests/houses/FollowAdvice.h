@@ -23,7 +23,7 @@ class AdviceFollower {
   bool EnterChanges(const std::string& message) {
     static const std::regex change(
         "on level\\(s\\) ([0-9, and]+) give (all walls|wall\\(s\\) (.*?)) "
-        "((?:the type|the material|edge spacing|sheathing on|hold-downs|[0-9]+ end studs|"
+        "((?:the type|the material|edge spacing|field spacing|sheathing on|hold-downs|[0-9]+ end studs|"
         "openings that).*?)(?=; on level|\\. To enter)");
     bool any = false;
     for (std::sregex_iterator each(message.begin(), message.end(), change), end; each != end; ++each) {
@@ -119,7 +119,8 @@ class AdviceFollower {
       return std::ranges::all_of(controls, [&](int control) { return Choose(control, found[1]); });
     };
     return enter("the type \"(.*?)\"", {WallForm::Type}) && enter("the material \"(.*?)\"", {WallForm::Material}) &&
-           enter("edge spacing \"(.*?)\"", {WallForm::EdgeSpacing}) && enter("Side: (.*?)\\)", {WallForm::Side}) &&
+           enter("edge spacing \"(.*?)\"", {WallForm::EdgeSpacing}) &&
+           enter("field spacing \"(.*?)\"", {WallForm::FieldSpacing}) && enter("Side: (.*?)\\)", {WallForm::Side}) &&
            enter("hold-downs \"(.*?)\"", {WallForm::Holddown[0]}) &&
            enter("([0-9]+) end studs", {WallForm::EndStuds[0], WallForm::EndStuds[1]}) &&
            NarrowOpenings(selection.walls, entries);

@@ -1176,22 +1176,33 @@ TEST_P(LayoutRuns, AdviceCanBeFollowedInAHouseWithAConcreteWall) {
   EXPECT_TRUE(second.passed) << second.message;
 }
 
-// The nail spacing was entered and is too large. The design advises to leave it open, so that it can choose a closer
-// one: that costs less than stronger ends and sheathing on both sides.
+// The nail spacing was entered and is too large, so that a wall is too weak or the wind pulls out its nails. The design
+// advises to leave it open, so that it can choose a closer one: that costs less than stronger ends and sheathing on
+// both sides.
 TEST_P(LayoutRuns, AdvisesToLeaveTheNailSpacingOpenIfItIsTooLarge) {
-  LayoutContent content = workspace_->MakeNewContent();
-  LayoutEditor editor(content);
-  DrawHouse(editor, *workspace_, 5);
-  const ScriptedUser engineer{Answer::Yes};
-  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
-  AddLineForce(content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0,
-               ToInternalForce(14500, Imperial, Scale::Pound));
-  for (WShearWall* wall : content.structure.walls)
-    wall->sides[0].fastening.edgeSpacing = ToInternalLength(6, Imperial, Scale::Inch);
-  const std::string message = RunLayoutDesign(editor, Place()).message;
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "edge spacing \"(unknown)\" (tab Sheathing).", message);
-  for (WShearWall* wall : content.structure.walls) wall->sides[0].fastening.edgeSpacing = 0;
-  EXPECT_TRUE(RunLayoutDesign(editor, Place()).passed);
+  for (const bool pullsNails : {false, true}) {
+    LayoutContent content = workspace_->MakeNewContent();
+    LayoutEditor editor(content);
+    DrawHouse(editor, *workspace_, 5);
+    const ScriptedUser engineer{Answer::Yes};
+    ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+    if (!pullsNails)
+      AddLineForce(content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0,
+                   ToInternalForce(14500, Imperial, Scale::Pound));
+    for (WLoad* load : content.structure.loads)
+      if (pullsNails && load->GetLoadType() == WLoadType::WindCladding)
+        load->SetMagnitudes(3.5f * load->GetMagnitude(WLoadEnd::Start));
+    for (WShearWall* wall : content.structure.walls) {
+      wall->sides[0].fastening.edgeSpacing = ToInternalLength(6, Imperial, Scale::Inch);
+      wall->sides[0].fastening.fieldSpacing = ToInternalLength(12, Imperial, Scale::Inch);
+    }
+    const std::string message = RunLayoutDesign(editor, Place()).message;
+    const char* const spacing = pullsNails ? "give all walls field" : "edge";
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, Format("%s spacing \"(unknown)\" (tab Sheathing).", spacing), message);
+    EXPECT_TRUE(FollowAdvice(message, editor, *workspace_)) << message;
+    const RunReport second = RunLayoutDesign(editor, Place());
+    EXPECT_TRUE(second.passed) << second.message;
+  }
 }
 
 // The search for advice designs the building many times. If the user ends it, the design itself stays.
