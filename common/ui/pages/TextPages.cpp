@@ -111,6 +111,31 @@ struct Breaks {
   std::vector<bool> isJoined;    // true for lines that stay on the page of the line above
 };
 
+// True for lines such as "14: 0.9D + 1.5L".
+bool IsCombination(const std::string& line) {
+  const std::string text = Trim(line);
+  const size_t digits = text.find_first_not_of("0123456789");
+  return digits != text.npos && digits > 0 && text[digits] == ':';
+}
+
+// Finds the heads of the list of load combinations. It has no rule below them, and blank lines between its rows.
+void FindHeadsOfCombinations(const Lines& lines, Breaks& breaks) {
+  const int count = static_cast<int>(lines.size());
+  for (int line = 1; line < count; ++line) {
+    if (!Trim(lines[line]).starts_with("LC#")) continue;
+    TableHead head{{line, line}, {line, line + 1}};
+    while (IsText(lines, head.columns.end) && !IsCombination(lines[head.columns.end])) ++head.columns.end;
+    int rule = line - 1;
+    while (rule > 0 && IsBlank(lines, rule)) --rule;
+    if (rule > 0 && IsRule(lines[rule], '=')) head.title = {rule - 1, rule + 1};
+    for (int below = head.title.first + 1; below <= head.columns.end && below < count; ++below)
+      breaks.isJoined[below] = true;
+    for (int row = head.columns.end, first = row; row < count && !IsRule(lines[row], '='); ++row)
+      if (IsCombination(lines[row]))
+        for (; first <= row; ++first) breaks.heads[first] = head;
+  }
+}
+
 Breaks FindBreaks(const Lines& lines) {
   const int count = static_cast<int>(lines.size());
   Breaks breaks{std::vector<TableHead>(count), std::vector<bool>(count)};
@@ -158,6 +183,7 @@ Breaks FindBreaks(const Lines& lines) {
     line = head.columns.end - 1;
     if (head.GetCount() == 1) head = {};  // a rule alone doesn't say what is below
   }
+  FindHeadsOfCombinations(lines, breaks);
   return breaks;
 }
 

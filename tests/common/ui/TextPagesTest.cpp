@@ -46,6 +46,14 @@ TEST(TextPages, ATableThatGoesOnRepeatsItsHead) {
     EXPECT_TRUE(pages.starts_with("LC 4 = KD - 1 2 - / LC 4 = Pl/Ps - 3 4 =")) << pages;
   }
   EXPECT_EQ(Print(factors, 10), "LC 4 = KD - 1 2 - Pl/Ps - 3 / LC 4 = Pl/Ps - 4 =");
+  // The load combinations have no rule below their heads. In Canada there are also blank lines.
+  EXPECT_EQ(Print({"LOADS", Rule, "LC#  ASCE#", "1: D", "2: D+L", "3: L", "4: S", "", "a"}, 6),
+            "LOADS = LC#  ASCE# 1: D 2: D+L 3: L / LOADS = LC#  ASCE# 4: S  a");
+  const Lines states{"LOADS", Rule, "", "LC#  State", "--- ---", "", "None", "", "1: D", "2: L", "3: S", "", "a"};
+  EXPECT_EQ(
+      Print(states, 8),
+      "LOADS =  LC#  State --- ---  / LOADS = LC#  State --- --- None  1: D 2: L / LOADS = LC#  State --- --- 3: S  a");
+  EXPECT_EQ(Print(states, 10), "LOADS =  LC#  State --- ---  None  1: D 2: L / LOADS = LC#  State --- --- 3: S  a");
 }
 
 TEST(TextPages, APageDoesNotEndWithAHeading) {
