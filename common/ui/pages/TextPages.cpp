@@ -1,6 +1,7 @@
 #include "common/ui/pages/TextPages.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "platform/core/Text.h"
 
@@ -136,6 +137,31 @@ void FindHeadsOfCombinations(const Lines& lines, Breaks& breaks) {
   }
 }
 
+// True for a row of numbers, such as "2  N-S  1657  1584  0.054". At least half of its words are numbers or "-".
+bool IsRowOfNumbers(const std::string& line) {
+  constexpr int Fewest = 3;
+  int words = 0, numbers = 0;
+  std::istringstream rest(line);
+  for (std::string word; rest >> word; ++words)
+    numbers += word == "-" || word.find_first_not_of("+-.,0123456789") == word.npos;
+  return numbers >= Fewest && 2 * numbers >= words;
+}
+
+// Finds the heads of tables without any rule: the lines between a blank line and the first row of numbers.
+void FindHeadsWithoutRule(const Lines& lines, Breaks& breaks) {
+  const int count = static_cast<int>(lines.size());
+  for (int first = 0; first < count; ++first) {
+    if (!IsText(lines, first) || !IsBlank(lines, first - 1)) continue;
+    int row = first;
+    while (IsText(lines, row) && !IsRowOfNumbers(lines[row])) ++row;
+    if (row == first || row - first > MostHeadLines) continue;
+    for (int line = row; IsText(lines, line) && IsRowOfNumbers(lines[line]); ++line) {
+      breaks.heads[line] = {{first, row}, {}};
+      if (line == row) std::fill_n(breaks.isJoined.begin() + first + 1, row - first, true);
+    }
+  }
+}
+
 Breaks FindBreaks(const Lines& lines) {
   const int count = static_cast<int>(lines.size());
   Breaks breaks{std::vector<TableHead>(count), std::vector<bool>(count)};
@@ -184,6 +210,7 @@ Breaks FindBreaks(const Lines& lines) {
     if (head.GetCount() == 1) head = {};  // a rule alone doesn't say what is below
   }
   FindHeadsOfCombinations(lines, breaks);
+  FindHeadsWithoutRule(lines, breaks);
   return breaks;
 }
 

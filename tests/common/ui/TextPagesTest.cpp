@@ -46,6 +46,10 @@ TEST(TextPages, ATableThatGoesOnRepeatsItsHead) {
     EXPECT_TRUE(pages.starts_with("LC 4 = KD - 1 2 - / LC 4 = Pl/Ps - 3 4 =")) << pages;
   }
   EXPECT_EQ(Print(factors, 10), "LC 4 = KD - 1 2 - Pl/Ps - 3 / LC 4 = Pl/Ps - 4 =");
+  // Short tables of logs have no rule at all.
+  EXPECT_EQ(Print({"a", "", "Force", "L  R  Avg", "1 2 3", "4 5 6", "7 - 9", "", "a 1 2 3"}, 5),
+            "a  Force L  R  Avg 1 2 3 / Force L  R  Avg 4 5 6 7 - 9  / a 1 2 3");
+  EXPECT_EQ(Print({"a", "b", "", "Yield limits:", "Im Is", "1 2 3"}, 5), "a b  / Yield limits: Im Is 1 2 3");
   // The load combinations have no rule below their heads. In Canada there are also blank lines.
   EXPECT_EQ(Print({"LOADS", Rule, "LC#  ASCE#", "1: D", "2: D+L", "3: L", "4: S", "", "a"}, 6),
             "LOADS = LC#  ASCE# 1: D 2: D+L 3: L / LOADS = LC#  ASCE# 4: S  a");
