@@ -78,7 +78,9 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
   const bool asked = HasHolddown(run, place, wall.holddownArrangement, end.position);
   const WallDesign& design = run.results.walls[place.wall].designs(row, diaphragm);
   const bool added = design.made && HasHolddown(run, place, design.construction.holddownArrangement, end.position);
-  if (wall.IsProprietary())
+  if (asked)
+    restraint.note = AnchorageNote::None;
+  else if (wall.IsProprietary())
     restraint.note = AnchorageNote::Proprietary;
   else if (place.holding < 0)
     restraint.note = AnchorageNote::PulledFromAbove;
@@ -86,7 +88,6 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
     restraint.note = AnchorageNote::NotAboveAnEnd;
   else if (added)
     restraint.note = FindReason(design);
-  if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
   // Without a hold-down, all dead load and uplift at this end count. With a hold-down, the end studs lead the uplift
   // into it. Then only the uplift on the rest of the wall counts, which the nails of the wall have to transfer.

@@ -58,7 +58,7 @@ float WPoint::GetAngle(const WPoint& other) const {
 
 WLineOrientation WPoint::GetOrientation(const WPoint& other) const {
   // Near the origin, a relative tolerance is almost 0.
-  const auto isSame = [](float a, float b) { return AreEqual(a, b, GeometryTolerance) || std::fabs(a - b) < 0.001f; };
+  const auto isSame = [](float a, float b) { return std::fabs(a - b) < 0.001f || AreEqual(a, b, GeometryTolerance); };
   const bool sameX = isSame(x, other.x), sameY = isSame(y, other.y);
   if (sameX && sameY)
     return AreEqual(z, other.z, GeometryTolerance) ? WLineOrientation::None : WLineOrientation::Vertical;
