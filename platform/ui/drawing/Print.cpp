@@ -292,7 +292,7 @@ void ChoosePageSetup(bool inInches, const std::optional<PageMargins>& own) {
   QPageSetupDialog dialog(&printer, FindDialogOwner());
   AcceptBothDecimalMarks(dialog);
   FitScreen(&dialog);
-  if (dialog.exec() != QDialog::Accepted) return;
+  if (RunDialog(dialog) != QDialog::Accepted) return;
   const QMarginsF before = shown.margins(QPageLayout::Millimeter), former = Layout().margins(QPageLayout::Millimeter);
   Layout() = printer.pageLayout();
   const QMarginsF change = Layout().margins(QPageLayout::Millimeter) - before;

@@ -13,7 +13,7 @@
 #include "platform/core/Path.h"
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/Print.h"
-#include "platform/ui/qt/Toolkit.h"
+#include "platform/ui/qt/DialogPlace.h"
 
 namespace {
 
@@ -154,7 +154,7 @@ class DecimalMark : public QObject {
 bool ChoosePrinter(QPrinter& printer, const CPrintInfo& info, const QPageLayout& chosen, QWidget* owner) {
   PrinterDialog dialog(printer, chosen, owner);
   dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
-  if (dialog.exec() != QDialog::Accepted) return false;
+  if (RunDialog(dialog) != QDialog::Accepted) return false;
   // The dialog has replaced the layout by the usual one of the printer, unless the user has confirmed another there.
   if (!dialog.HasOwnLayout()) LayOutPages(printer, chosen);
   return true;

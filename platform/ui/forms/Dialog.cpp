@@ -111,11 +111,9 @@ int CDialog::DoModal() {
   Begin();
   // A dialog may end itself during initialisation.
   if (result_ == 0) WaitUntilRestored(owner);
-  if (result_ == 0) widget->exec();
+  if (result_ == 0) RunDialog(*widget);
   Detach();
   CommandsChanged();  // commands of the window behind the dialog are available again
-  // Without a window manager, no window is active after a dialog has closed.
-  if (owner && !QApplication::activeWindow()) owner->activateWindow();
   return result_;
 }
 

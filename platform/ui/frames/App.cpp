@@ -66,7 +66,7 @@ class WindowsUser : public UserPort {
     for (const auto& [button, answer] : answers)
       if (answer == question.PresetAnswer()) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
-    const int chosen = box.exec();
+    const int chosen = RunDialog(box);
     ReleasePostedActions();
     QApplication::restoreOverrideCursor();
     for (const auto& [button, answer] : answers)

@@ -76,6 +76,16 @@ void WaitUntilRestored(QWidget* owner) {
   waiting.exec();
 }
 
+int RunDialog(QDialog& dialog) {
+  const int result = dialog.exec();
+  ActivateOwner(dialog.parentWidget());
+  return result;
+}
+
+void ActivateOwner(QWidget* owner) {
+  if (owner && !QApplication::activeWindow()) owner->activateWindow();
+}
+
 QWidget* FindDialogOwner() {
   const CWinApp* app = CWinApp::Get();
   const CFrameWnd* frame = app ? app->GetMainWnd() : nullptr;

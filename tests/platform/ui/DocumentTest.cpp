@@ -466,6 +466,8 @@ TEST_F(MiniProgramTest, AMessageWaitsForAMinimisedWindow) {
   user.Settle();
   EXPECT_EQ(AnswerAtRandom(2, [] { TellUser("The design is ready"); }), "restore; answer ; ");
   EXPECT_FALSE(GetMain().IsIconic());
+  user.Settle();
+  EXPECT_TRUE(GetMain().HasFocus());  // keys go to this window again
 
   // A user who closes the window in the task bar is asked at once.
   Find<BeamForm>().GetBeam().SetModifiedFlag();
