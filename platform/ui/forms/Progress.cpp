@@ -75,9 +75,15 @@ void CProgressDialog::Pump() {
 
 void CProgressDialog::Close() {
   if (!std::exchange(open_, false)) return;
-  ShowWindow(false);
-  // On some desktops, a minimised window would come back when the results are shown.
-  WaitUntilRestored(GetWidget()->parentWidget());
+  const bool wasActive = QApplication::activeWindow();  // otherwise the user works in another program
+  std::unique_ptr<QWidget> window(GetWidget());
+  QWidget* owner = window->parentWidget();
   Detach();
+  // After a short run, the desktop may only now report that this window is active. If the window still existed, the
+  // program would believe that, and ignore the keys that the user types in its other windows.
+  window.reset();
+  // On some desktops, a minimised window would come back when the results are shown.
+  WaitUntilRestored(owner);
+  if (wasActive) ActivateOwner(owner);
   ReleasePostedActions();
 }

@@ -222,6 +222,7 @@ TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
   EXPECT_LT(dialog.designed, 100);
   EXPECT_FALSE(dialog.postedDuringRun);
   EXPECT_TRUE(dialog.posted);
+  EXPECT_TRUE(dialog.GetDlgItem(20)->HasFocus());  // keys go to the dialog again
 
   user.InMenu("Beam").Click(21);
   EXPECT_EQ(dialog.chosen, 5);
