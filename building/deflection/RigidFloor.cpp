@@ -257,7 +257,7 @@ std::vector<RigidFloor::ServiceLine> RigidFloor::FindServiceMovements(const Floo
   const double service = (run_.canada ? 1 : run_.structure.site.wind.GetSpeedRatio()) *
                          ToDeflectionLevel(run_, WForceGroup::Wind, GetLoadFactor(run_.Settings(), WForceGroup::Wind));
   FloorEquilibrium floor = Make(winds, lines, 1, 1);
-  std::vector<Load> loads;
+  std::vector<Load>& loads = windLoads_;
   const auto add = [&](const std::vector<Load>& more) { loads.insert(loads.end(), more.begin(), more.end()); };
   for (const LevelAnalysis& wind : winds) add(GetDesignLoads(floor, wind, service));
   // Share of each wind force if wind acts in both directions at once, from any side of each: ASCE 7
@@ -276,6 +276,7 @@ std::vector<RigidFloor::ServiceLine> RigidFloor::FindServiceMovements(const Floo
               loads.push_back({{a.which.force, a.which.torsion, b.which.force, b.which.torsion},
                                {a.load[0] + b.load[0], a.load[1] + b.load[1], a.load[2] + b.load[2]}});
   restsOnWalls_ |= !lines.empty();
+  windLines_ = lines;
   service_ = Solve(floor, loads, &RigidFloor::service_);
   std::vector<ServiceLine> found;
   for (const std::shared_ptr<FloorLine>& each : lines) {
@@ -296,6 +297,15 @@ std::vector<RigidFloor::ServiceLine> RigidFloor::FindServiceMovements(const Floo
       made.segments.push_back({std::abs(furthest->segments[GetIndex(segment.wall, segment.segment)]), segment.above});
   }
   return found;
+}
+
+// Finds the movements under the service wind without gaps below the hold-downs of this storey and those above.
+void RigidFloor::FindServiceMovementsWithoutGaps() {
+  if (!serviceWithoutGaps_.empty()) return;
+  for (size_t level = static_cast<size_t>(level_); level < run_.floors.size(); ++level)
+    if (run_.floors[level]) run_.floors[level]->FindServiceMovementsWithoutGaps();
+  FloorEquilibrium floor = Make(FindAnalyses(run_, level_, WForceGroup::Wind), windLines_, 0, 1);
+  serviceWithoutGaps_ = Solve(floor, windLoads_, &RigidFloor::serviceWithoutGaps_);
 }
 
 void RigidFloor::FindSeismicMovements(const std::array<float, 2>& factors) {
@@ -331,7 +341,8 @@ void RigidFloor::FindSeismicMovements(const std::array<float, 2>& factors) {
 
 RigidFloor::Drift RigidFloor::GetDrift(int direction, DesignRow row, float place) const {
   const double towards = GetSign(GetSide(row));
-  const Movements& movements = IsSeismic(row) ? seismic_ : service_;
+  const Movements &movements = IsSeismic(row) ? seismic_ : service_,
+                  &withoutGaps = IsSeismic(row) ? withoutGaps_ : serviceWithoutGaps_;
   Drift largest;
   for (size_t i = 0; i < movements.size(); ++i) {
     const double factor =
@@ -339,9 +350,16 @@ RigidFloor::Drift RigidFloor::GetDrift(int direction, DesignRow row, float place
     const auto moved = static_cast<float>(factor * movements[i].moved.Get(direction, place));
     if (moved <= largest.moved) continue;
     largest.moved = moved;
-    if (IsSeismic(row)) largest.withoutGaps = static_cast<float>(factor * withoutGaps_[i].moved.Get(direction, place));
+    if (!withoutGaps.empty())
+      largest.withoutGaps = static_cast<float>(factor * withoutGaps[i].moved.Get(direction, place));
   }
   return largest;
+}
+
+float RigidFloor::GetPartOfGaps(int direction, DesignRow row, float place) {
+  if (!IsSeismic(row)) FindServiceMovementsWithoutGaps();
+  const Drift found = GetDrift(direction, row, place);
+  return std::max(found.moved - found.withoutGaps, 0.0f);
 }
 
 RigidFloor& GetRigidFloor(LateralRun& run, int level) {

@@ -92,6 +92,8 @@ class RigidFloor {
     float moved = 0, withoutGaps = 0;
   };
   Drift GetDrift(int direction, DesignRow row, float place) const;
+  // Returns how much less far it would move if there were no gaps below hold-downs.
+  float GetPartOfGaps(int direction, DesignRow row, float place);
 
  private:
   using Movements = std::vector<FloorMovement>;
@@ -118,17 +120,19 @@ class RigidFloor {
   size_t GetIndex(int wall, int segment) const;
   Above FindAbove(int line, int wall, int segment, DesignRow row) const;
   void PushFromAbove(FloorEquilibrium& floor, const FloorCase& which, Movements RigidFloor::*of) const;
+  void FindServiceMovementsWithoutGaps();
 
   const LateralRun& run_;
   const int level_;
-  FloorLines lines_;
+  FloorLines lines_, windLines_;
+  std::vector<Load> windLoads_;
   std::vector<LevelAnalysis> earthquakes_;
   std::vector<size_t> firstOfWall_;  // the index of the first segment of each wall
   size_t segmentCount_ = 0;
   mutable std::array<std::vector<std::optional<Above>>, 4> above_;  // by design row and segment
   bool restsOnWalls_, hasGaps_ = false;
   std::optional<FloorEquilibrium> tight_;  // with hold-downs that have no slack
-  Movements static_, service_, seismic_, withoutGaps_;
+  Movements static_, service_, serviceWithoutGaps_, seismic_, withoutGaps_;
   std::array<double, 2> factors_{1, 1};
 };
 

@@ -147,6 +147,15 @@ class StoreyDrifts {
     return {constant, factor > 0 ? constant + (found.moved - constant) / factor : 0, found.moved};
   }
 
+  // Returns how much less the storey would drift without gaps below its hold-downs. Under a rigid floor, this is less
+  // than the gap adds to the worst wall: without the gap, this wall would resist more force.
+  float GetPartOfGaps(const StoreyDrift& drift, const DeflectionSteps& ofWall) const {
+    if (!IsOnFloor(drift.force.diaphragm)) return GetConstantPart(ofWall);
+    const float place = drift.atCentre ? drift.centreOfMass : run_.GetLocation(drift.line, level_);
+    return GetRigidFloor(run_, level_).GetPartOfGaps(drift.force.direction, drift.force.GetRow(), place) *
+           (drift.atCentre ? 1 : drift.timesFurther);
+  }
+
   // Returns the largest deflection of each shear line on which a force acts, sorted by location. `below`: whether the
   // deflection includes the tilt of the walls that stand on others.
   enum class WallsBelow { AreFixed, Tilt };
@@ -387,7 +396,7 @@ class StoreyDrifts {
     const auto getSteps = [&](const SegmentResults& segment) -> const DeflectionSteps& {
       return segment.cases(row, drift.force.diaphragm).deflection[static_cast<size_t>(DeflectionUse::Drift)];
     };
-    const float loose = GetConstantPart(getSteps(segments[static_cast<size_t>(drift.segment)]));
+    const float loose = GetPartOfGaps(drift, getSteps(segments[static_cast<size_t>(drift.segment)]));
     bool ofFewStuds = false, ofLightWood = false;
     for (const SegmentResults& segment : segments) {
       const EndDisplacement& end = getSteps(segment).endDisplacement;

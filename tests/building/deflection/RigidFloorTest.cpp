@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "building/deflection/FloorEquilibrium.h"
+#include "building/lateral/FindingCode.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
@@ -59,8 +60,22 @@ const StoreyDrift& GetDrift(const BuildingDesignResults& results, int direction,
   });
 }
 
-// Slack in hold-downs lets the walls drift further, and never less far. The west wall is weak, so the house also
-// rotates. Its torsion doesn't depend on the slack.
+// Designs a house for forces from the south. Its west wall is weak, so it also rotates.
+BuildingDesignResults DesignWithGaps(float gap, float plf, WLoadType type) {
+  DesignedHouse house;
+  house.structure.flexibleAnalysis = false;
+  house.input.settings.design.fourTerm = true;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.input.settings.holddowns.extraDeformation = Inches(gap);
+  for (const int wall : {0, 1, 2, 3}) {
+    Sheathe(*house.structure.walls[static_cast<size_t>(wall)], 4);
+    house.HoldDown(wall, 40);
+  }
+  house.AddOpening(3, 60, 270, 0, 80);
+  return house.Design(plf, type);
+}
+
+// Slack in hold-downs lets the walls drift further, and never less far. Torsion doesn't depend on the slack.
 TEST(RigidFloor, NeverDriftsLessWithSlackHolddowns) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const WLoadType type : {WLoadType::Seismic, WLoadType::WindShear})
@@ -69,22 +84,38 @@ TEST(RigidFloor, NeverDriftsLessWithSlackHolddowns) {
         float before = 0;
         for (const float gap : {0.0f, 0.05f, 0.1f, 0.2f, 0.4f}) {
           SCOPED_TRACE(testing::Message() << static_cast<int>(region) << " " << plf << " lb/ft, gap " << gap);
-          DesignedHouse house;
-          house.input.settings.design.fourTerm = true;
-          house.input.defaultHolddown = MakeElasticHolddown();
-          house.input.settings.holddowns.extraDeformation = Inches(gap);
-          for (const int wall : {0, 1, 2, 3}) {
-            Sheathe(*house.structure.walls[static_cast<size_t>(wall)], 4);
-            house.HoldDown(wall, 40);
-          }
-          house.AddOpening(3, 60, 270, 0, 80);
           const DesignRow row = type == WLoadType::Seismic ? DesignRow::SeismicSide1 : DesignRow::WindSide1;
-          const float drift = GetDrift(house.Design(plf, type), 0, row).amplified;
+          const float drift = GetDrift(DesignWithGaps(gap, plf, type), 0, row).amplified;
           EXPECT_GT(drift, 0);
           EXPECT_GE(drift, 0.995f * before);
           before = drift;
         }
       }
+}
+
+// If the drift exceeds its limit, the results say how much of it is due to gaps below hold-downs. Without gaps, the
+// house drifts less by this part.
+TEST(RigidFloor, TellsWhichPartOfTheDriftIsDueToGaps) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const WLoadType type : {WLoadType::Seismic, WLoadType::WindShear}) {
+      const Country country(region);
+      const bool seismic = type == WLoadType::Seismic;
+      SCOPED_TRACE(testing::Message() << static_cast<int>(region) << (seismic ? " earthquake" : " wind"));
+      const auto getDrift = [&](const BuildingDesignResults& results) {
+        const std::vector<StoreyDrift>& drifts = results.storeys[0].drifts;
+        float most = 0;
+        for (const StoreyDrift& each : drifts)
+          if (IsSeismic(each.force.GetRow()) == seismic) most = std::max(most, each.GetJudged());
+        return most;
+      };
+      const float plf = seismic ? 600.0f : 250.0f, gap = seismic ? 3.0f : 0.4f;
+      const BuildingDesignResults loose = DesignWithGaps(gap, plf, type), tight = DesignWithGaps(0, plf, type);
+      const auto found = std::ranges::find(loose.findings, FindingCode::DriftFailed, &RunFinding::code);
+      ASSERT_NE(found, loose.findings.end());
+      const float drift = getDrift(loose), caused = drift - getDrift(tight);
+      EXPECT_FLOAT_EQ(found->values.at(0), drift);
+      EXPECT_NEAR(found->values.at(2), caused, 0.02f * drift);
+    }
 }
 
 // Neither gaps below the hold-downs nor a light wind changes how far the static seismic forces move a floor. On the
