@@ -32,6 +32,8 @@ bool HasWeight(const WStructure& structure) {
 void MakeGravityLoads(GenerationRun& run) {
   const WLoadGenerationPreferences& preferences = run.input.preferences;
   MakeWallDeadLoads(run.structure, preferences);
+  for (const RunFinding& finding : TellOfMissingDeadLoads(run.structure, preferences))
+    AddFinding(run.result.findings, finding);
   if (!run.makesSeismic) return;
   const LayoutParts& settings = run.input.settings;
   const bool countsSnow = CountsSnow(run.structure.site, settings.design);

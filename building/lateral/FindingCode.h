@@ -106,6 +106,7 @@ enum class FindingCode : int {
   ParapetsLeftOut,  // no wind on parapets is generated
   PartialWindLeftOut,  // Canada: partial wind, which rotates the building, needs flexible diaphragms
   WeightLeftOut,       // seismic weight that is missing; subject: of what
+  DeadLoadLeftOut,     // dead load that was entered for walls; subject: which walls
 
   // Loads, or entries from which loads follow, that look wrong for the building.
   WallsBeyondBlocks,      // values: how far walls reach beyond the blocks
@@ -167,6 +168,7 @@ enum class FindingDetail : int {
   TooLittle,      // a part of the building gets less force than it has to resist
   Entered,        // the user entered the value
   NothingEntered,
+  NothingGenerated,
   Step,  // neighbouring exterior walls on one side of the building that are offset from each other
   Near,  // a wall near the line, but in the adjoining part, takes the line's force
   // A wall near the line, but in the adjoining part, takes the line's force. The

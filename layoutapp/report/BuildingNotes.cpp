@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/generation/LoadSources.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/FindingCode.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/WStructure.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "platform/core/Text.h"
@@ -62,15 +64,25 @@ std::string DescribeWorst(const RunFinding& kind, const RunFindings& findings, c
   const std::string text = DescribeFinding(*worst, structure);
   return others <= 0 ? text : text + Format(" The Design Summary lists %d more place(s) with this finding.", others);
 }
+
+// Returns warnings of dead loads that the user entered for walls, but that the design doesn't include: they are added
+// when loads are generated.
+RunFindings FindMissingDeadLoads(const WStructure& structure, const WLoadGenerationPreferences& preferences) {
+  const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
+  if (std::ranges::any_of(structure.loads, isGenerated))
+    return TellOfMissingDeadLoads(structure, GetWallChoice(structure, WLoadType::Dead, preferences));
+  const auto isLoaded = [](const WShearWall* wall) { return wall->lineLoad > 0; };
+  if (!preferences.wallLineDeadLoads || std::ranges::none_of(structure.walls, isLoaded)) return {};
+  return {{.code = FindingCode::DeadLoadLeftOut,
+           .severity = RunFinding::Severity::Warning,
+           .detail = FindingDetail::NothingGenerated}};
+}
 }  // namespace
 
 RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                               const LayoutDesignSettings& settings) {
-  const auto isGenerated = [](const WLoad& load) {
-    return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
-  };
-  RunFindings findings;
-  if (!structure.loads.FindMatch(isGenerated)) return findings;
+  RunFindings findings = FindMissingDeadLoads(structure, preferences);
+  if (!HasGenerated(structure, WLoadType::Seismic)) return findings;
   if (LacksSnow(structure, preferences, settings)) findings.push_back(TellOfMissingSnow(preferences));
   if (!preferences.keepGravityLoads)
     std::ranges::copy(TellOfMissingWeights(structure, preferences), std::back_inserter(findings));

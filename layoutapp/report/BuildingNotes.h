@@ -22,8 +22,8 @@ constexpr const char* GetNotesHeading(bool passed) {
 // Writes the questions that only the user can answer, one on each line. They come before all other
 // notes, since all forces depend on the answers.
 std::string DescribeQuestions(const BuildingDesignResults& results);
-// Returns findings about weights that the generated seismic loads leave out, such as the weight of snow. `preferences`:
-// those with which the loads were generated.
+// Returns findings about weights that the generated seismic loads leave out, such as the weight of snow, and about dead
+// loads of walls that the design leaves out. `preferences`: those with which the loads were generated.
 RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                               const LayoutDesignSettings& settings);
 BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure, NotedPlaces places);

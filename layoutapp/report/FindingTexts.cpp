@@ -662,6 +662,14 @@ constexpr FindingText Texts[] = {
     {FindingCode::WeightLeftOut,
      "The seismic weight does not include the %1. Tick the %1 in the form for load generation, and enter their "
      "weight."},
+    {FindingCode::DeadLoadLeftOut,
+     "The design does not include the dead load that you entered for walls, because no loads were generated. Generate "
+     "loads. If you entered all wind and seismic loads yourself, first untick wind loads and seismic loads in the form "
+     "for load generation.",
+     Unit::Number, FindingDetail::NothingGenerated},
+    {FindingCode::DeadLoadLeftOut,
+     "The loads do not include the dead load that you entered for %1, because the weight of %1 is not ticked in the "
+     "form for load generation. Tick the %1, and generate the loads again."},
     {FindingCode::DeadLoadDoubtful,
      "A dead load of %2 resists uplift of the walls, but the seismic weight on these walls is only %3. Enter the dead "
      "load without live load, snow, and the load from walls above.",

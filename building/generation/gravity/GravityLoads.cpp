@@ -338,6 +338,21 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
   return findings;
 }
 
+RunFindings TellOfMissingDeadLoads(const WStructure& structure, const WLoadGenerationPreferences& preferences) {
+  RunFindings findings;
+  if (!preferences.wallLineDeadLoads) return findings;  // the user has chosen to leave these loads out
+  for (const auto& [kind, subject] :
+       {std::pair(GravityKind::ExteriorWall, "exterior walls"), {GravityKind::InteriorWall, "interior walls"}}) {
+    const auto isLoaded = [&](const WShearWall* wall) {
+      return wall->IsInterior() == (kind == GravityKind::InteriorWall) && wall->lineLoad > 0;
+    };
+    if (!preferences.IsGravityKindSelected(kind) && std::ranges::any_of(structure.walls, isLoaded))
+      findings.push_back(
+          {.code = FindingCode::DeadLoadLeftOut, .severity = RunFinding::Severity::Warning, .subject = subject});
+  }
+  return findings;
+}
+
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level) {
   const std::vector<LevelOutline> outlines = FindOutlines(structure);
   std::vector<PlanRect> areas;

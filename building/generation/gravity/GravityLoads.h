@@ -29,6 +29,9 @@ bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& pr
 RunFinding TellOfMissingSnow(const WLoadGenerationPreferences& preferences);
 // Returns a warning for floors, exterior walls and roofs without weight.
 RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerationPreferences& preferences);
+// Returns a warning if dead loads that the user entered for walls are left out, because
+// the weight of these walls isn't selected.
+RunFindings TellOfMissingDeadLoads(const WStructure& structure, const WLoadGenerationPreferences& preferences);
 
 // Returns the areas of a level that carry weight: its floors, and the ceilings under roofs.
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);

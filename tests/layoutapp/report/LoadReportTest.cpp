@@ -8,10 +8,12 @@
 #include "building/lateral/FindingCode.h"
 #include "common/edition/Program.h"
 #include "common/units/AreaLoads.h"
+#include "common/units/Lengths.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/Verdict.h"
+#include "tests/building/SmallBuilding.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
@@ -512,6 +514,58 @@ TEST(LoadReport, SaysWhatTheSeismicWeightLacks) {
       EXPECT_EQ(text.find(each) != std::string::npos, each == lacking) << each;
       EXPECT_EQ(closing.find(each) != std::string::npos, each == lacking) << closing;
     }
+  }
+}
+
+// Dead loads that were entered for walls are only added when loads are generated, and only for walls whose weight is
+// selected. The report has to name those that are missing, unless the user has chosen to leave them out.
+TEST(LoadReport, SaysWhichDeadLoadsOfWallsAreLeftOut) {
+  const Country usa(REGION::USA);
+  const TolvaneTexts texts;
+  constexpr const char* exterior = "dead load that you entered for exterior walls";
+  constexpr const char* interior = "dead load that you entered for interior walls";
+  constexpr const char* all = "dead load that you entered for walls";
+  struct Case {
+    bool generates, weighsExterior, weighsInterior, isChosen;
+    std::set<std::string> missing;
+  };
+  for (const Case& each : {Case{true, true, true, true, {}},
+                           {true, false, true, true, {exterior}},
+                           {true, true, false, true, {interior}},
+                           {true, false, false, true, {exterior, interior}},
+                           {true, false, false, false, {}},
+                           {false, true, true, true, {all}},
+                           {false, true, true, false, {}}}) {
+    WStructure drawn = DrawPlainHouse();
+    AddWall(drawn, {Inches(240), 0}, {Inches(240), Inches(360)});
+    UpdateShearLines(drawn, {});
+    ReportHouse house(drawn);
+    WStructure& structure = house.content.structure;
+    for (WShearWall* wall : structure.walls) wall->lineLoad = 1;
+    WLoadGenerationPreferences& preferences = house.content.generationPreferences;
+    preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity);
+    preferences.gravityKinds.at(static_cast<size_t>(GravityKind::ExteriorWall)) = each.weighsExterior;
+    preferences.gravityKinds.at(static_cast<size_t>(GravityKind::InteriorWall)) = each.weighsInterior;
+    preferences.wallLineDeadLoads = each.isChosen;
+    if (each.generates)
+      house.Generate(preferences);
+    else
+      house.AddQuake(50);
+    const auto isBorne = [&](const WShearWall* wall) {
+      return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+        return load->GetLoadType() == WLoadType::Dead && load->GetSourceKind() == WLoadSource::None &&
+               load->GetLevel() == wall->level && load->GetName() == "Wall " + wall->GetBaseName();
+      });
+    };
+    std::set<std::string> unborne;
+    for (const WShearWall* wall : structure.walls)
+      if (each.isChosen && !isBorne(wall))
+        unborne.insert(!each.generates ? all : wall->IsInterior() ? interior : exterior);
+    EXPECT_EQ(unborne, each.missing);
+    house.Design();
+    const std::string text = house.WriteText();
+    for (const char* which : {exterior, interior, all})
+      EXPECT_EQ(text.find(which) != std::string::npos, each.missing.contains(which)) << which;
   }
 }
 
