@@ -10,6 +10,7 @@
 #include "building/deflection/WallDeflection.h"
 #include "building/forces/LineForces.h"
 #include "building/lateral/FindingCode.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/AreaLoads.h"
@@ -460,9 +461,9 @@ class StoreyDrifts {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr int CategoryA = 0;
     const bool isWeak = !run_.canada && site_.GetDesignCategory() == CategoryA;
-    if (storeys.empty() || run_.Settings().designCode == LateralCode::UBC || isWeak ||
-        run_.input.seismicRun == SeismicRun::Frequent)
+    if (run_.Settings().designCode == LateralCode::UBC || isWeak || run_.input.seismicRun == SeismicRun::Frequent)
       return;
+    if (storeys.empty()) return TellOfUnknownWeight();
     float weight = 0;
     std::array<float, 2> shear{};
     for (int level = level_; level <= std::ssize(storeys); ++level) {
@@ -509,6 +510,13 @@ class StoreyDrifts {
                .values = {worst, permitted ? GetIncrease(worst) : limit},
                .detail = run_.canada ? FindingDetail::ByNbc : FindingDetail::None,
                .cases = cases});
+  }
+
+  // Warns that nobody has checked P-delta if the user entered the seismic loads: they don't show the weight above.
+  void TellOfUnknownWeight() const {
+    if (run_.structure.loads.HasLoadType(WLoadType::Seismic) && !HasGenerated(run_.structure, WLoadType::Seismic))
+      run_.Warn(
+          {.code = FindingCode::LeaningUnchecked, .detail = run_.canada ? FindingDetail::ByNbc : FindingDetail::None});
   }
 
   float GetIncrease(float coefficient) const { return run_.canada ? 1 + coefficient : 1 / (1 - coefficient); }

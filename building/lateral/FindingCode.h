@@ -71,6 +71,7 @@ enum class FindingCode : int {
   DriftOfTiltedWalls,      // walls below tilt those of the storey; values: drift with this tilt, limit
   StoreyLeans,             // P-delta increases force and drift beyond the resistance; values: coefficient, increase
   StoreyTopples,           // P-delta: the storey is unstable; values: coefficient, limit
+  LeaningUnchecked,        // P-delta: entered seismic loads don't show the weight of the storeys
   GypsumShareExceeded,     // values: share of the force that gypsum board resists, limit
   IrregularityForbidden,   // values: number of the irregularity in the code, for some also ratios; detail: its kind
   WeakStorey,              // values: strength over that of the storey above

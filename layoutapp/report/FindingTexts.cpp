@@ -382,6 +382,14 @@ constexpr FindingText Texts[] = {
     {FindingCode::StoreyTopples,
      "P-delta (ASCE 7 12.8.7): the stability coefficient of this storey is about %2; the maximum is %3. Make the "
      "storey stiffer: closer nail spacing, thicker panels or more walls."},
+    {FindingCode::LeaningUnchecked,
+     "P-delta was not checked (NBC 4.1.8.3, commentary J): the seismic loads that you entered do not show the weight "
+     "of "
+     "the building. Check P-delta yourself.",
+     Unit::Number, FindingDetail::ByNbc},
+    {FindingCode::LeaningUnchecked,
+     "P-delta was not checked (ASCE 7 12.8.7): the seismic loads that you entered do not show the weight of the "
+     "building. Check P-delta yourself."},
     {FindingCode::GypsumShareExceeded,
      "Gypsum board resists %2 % of the shear, and at most %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,

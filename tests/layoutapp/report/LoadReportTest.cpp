@@ -569,6 +569,37 @@ TEST(LoadReport, SaysWhichDeadLoadsOfWallsAreLeftOut) {
   }
 }
 
+// The stability coefficient depends on the weight of the building, which entered seismic loads don't show. Seismic
+// design category A needs no check.
+TEST(LoadReport, SaysThatPDeltaIsNotCheckedForEnteredLoads) {
+  enum class Loads { Wind, Generated, Entered };
+  struct Case {
+    REGION region;
+    Loads loads;
+    float acceleration;
+    bool told;
+  };
+  for (const Case& each : {Case{REGION::USA, Loads::Entered, 0.75f, true},
+                           {REGION::USA, Loads::Entered, 0.05f, false},
+                           {REGION::USA, Loads::Generated, 0.75f, false},
+                           {REGION::USA, Loads::Wind, 0.75f, false},
+                           {REGION::Canada, Loads::Entered, 0, true},
+                           {REGION::Canada, Loads::Generated, 0, false}}) {
+    SCOPED_TRACE(Format("%d %d %g", static_cast<int>(each.region), static_cast<int>(each.loads), each.acceleration));
+    const Country country(each.region);
+    const TolvaneTexts texts;
+    ReportHouse house(DrawPlainHouse());
+    WSeismicData& site = house.content.structure.site.seismic;
+    if (each.acceleration > 0) site.acceleration[0] = site.acceleration[2] = each.acceleration;
+    if (each.loads == Loads::Generated) house.GenerateAll();
+    if (each.loads == Loads::Wind)
+      AddFaceLoad(house.content.structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1});
+    if (each.loads == Loads::Entered) house.AddQuake(50);
+    house.Design();
+    EXPECT_EQ(house.WriteText().find("P-delta was not checked") != std::string::npos, each.told);
+  }
+}
+
 // The redundancy factor is unknown before the design, so entered forces don't include it.
 TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
   const Country usa(REGION::USA);
