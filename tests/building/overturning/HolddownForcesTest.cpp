@@ -767,6 +767,46 @@ TEST_F(CanadianHolddowns, WithABoltThroughTheFloorDoNotLoadTheNailsBelow) {
   EXPECT_EQ(piece.holddownFactor, 1);
 }
 
+// Under a wind force of 100 lb/ft x 20 ft = 2000 lb, the upper wall pulls at the lower one with 2000 x 8 / 30 = 533 lb.
+// The dead load of both walls resists 600 lb. So only the design wind, 1.4 times the wind, requires a hold-down below
+// the lower wall. This hold-down also resists the service wind, 0.75 x 2000 lb, with the same lever arm as if the user
+// had entered it. Without a hold-down, as in the upper wall, the lever arm is 30 ft - 300 mm = 29.02 ft. So the tension
+// is 1500 x 8 / 29.02 + 1500 x 8 / 29.75 - 600 = 217 lb.
+TEST_F(CanadianHolddowns, HaveTheSameLeverUnderServiceWind) {
+  house.input.defaultHolddown = MakeElasticHolddown();
+  AddStorey();
+  for (const int wall : {East, West, East + 4, West + 4}) AddDead(wall, 20);
+  for (const HolddownArrangement arrangement : {HolddownArrangement::WhereRequired, HolddownArrangement::AllSegments}) {
+    for (const int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = arrangement;
+    const BuildingDesignResults results = DesignUnderWindAbove(100);
+    EXPECT_TRUE(Find(results, East, WEndSide::Near, DesignRow::WindSide1)->held);
+    EXPECT_FALSE(Find(results, East + 4, WEndSide::Near, DesignRow::WindSide1)->held);
+    const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+    EXPECT_NEAR(InPounds(piece.deflection[1].endDisplacement.tension), 217, 2);
+  }
+}
+
+// Once the wood has shrunk, the long upper segment resists more force, and pulls at the lower one with more than the
+// dead load there. So the lower one needs a hold-down, although the dead load suffices before the wood shrinks.
+TEST_F(CanadianHolddowns, AreListedIfOnlyShrinkageRequiresThem) {
+  for (const int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
+  AddStorey();
+  for (const int wall : {East + 4, West + 4}) {
+    house.AddOpening(wall, 60, 132, 0, 80);
+    house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
+  }
+  for (const int wall : {East, West}) AddDead(wall, 95);
+  for (WStorey& storey : house.structure.storeys) storey.shrinkageLength = Inches(12);
+  house.input.defaultHolddown = MakeElasticHolddown();
+  for (const bool takesUp : {true, false}) {
+    house.input.defaultHolddown.compensatesShrinkage = takesUp;
+    const BuildingDesignResults results = DesignUnderWindAbove(100);
+    const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::WindSide1, 0);
+    ASSERT_TRUE(end);
+    EXPECT_EQ(end->held, !takesUp);
+  }
+}
+
 // The capacity of a hold-down depends on the density of the studs. The stiffest machine-graded S-P-F is as dense
 // as Douglas fir, so the capacity for Douglas fir counts. Northern species have a density of 0.35 instead of
 // 0.42, and reduce the capacity by this ratio.
