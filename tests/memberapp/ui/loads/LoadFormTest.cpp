@@ -202,6 +202,26 @@ TEST_P(LoadFormTest, ShowingLoadsChangesNothingAndSavedOptionsComeBackAfterARest
   EXPECT_EQ(Loads().GetSize(), 1);
 }
 
+// Without "Beam supports area loads from continuous joists" a beam gets less load, so the question must not say that
+// this option stays.
+TEST_P(LoadFormTest, TheQuestionBeforeAResetNamesTheBeamOptionsThatStay) {
+  NewLoaded();
+  Member().data.usage = Usage::Beam;
+  Window().Choose(MembrixCommand::ShowLoads);
+  ScriptedUser agrees{Answer::Ok};
+  Input()
+      .Click(LoadOptionForm::Concentrated)
+      .Click(LoadOptionForm::DesignSpanOnly)
+      .Click(LoadOptionForm::ContinuousJoists);
+  ASSERT_TRUE(Input().IsOn(LoadOptionForm::ContinuousJoists));
+  Input().Click(LoadOptionForm::ResetOptions);
+  const std::string& question = agrees.asked.at(0).text;
+  for (const auto& [option, caption] : {std::pair(LoadOptionForm::Concentrated, "Add concentrated live load"),
+                                        {LoadOptionForm::DesignSpanOnly, "design span only"},
+                                        {LoadOptionForm::ContinuousJoists, "continuous joists"}})
+    EXPECT_EQ(Input().IsOn(option), question.find(caption) != question.npos) << caption;
+}
+
 TEST_P(LoadFormTest, SavingDefaultLoadsKeepsThoseOfAnotherWindow) {
   NewLoaded();
   const std::string path = WDefaultMembers::GetFilePath(app_->GetUserDataFolder());
