@@ -236,9 +236,10 @@ class NotesWriter {
     for (const UsedGroup& group : groups_)
       if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
     if (Has(&UsedGroup::IsCharredGlulamBeam)) notes_.AddText(GetFireLayupNote(gravity_, notes_));
-    if (Has(&UsedGroup::Burns))
-      notes_.Add(UncheckedInFire, Has(&UsedGroup::IsBurningPanel) ? "bearings, connections, joints and fire separations"
-                                                                  : "bearings, hangers and connections");
+    if (!Has(&UsedGroup::Burns)) return;
+    const std::string bearings = IsCanada() ? "bearings, " : "";  // only the TQR has rules for bearings in a fire
+    notes_.Add(UncheckedInFire, bearings + (Has(&UsedGroup::IsBurningPanel) ? "connections, joints and fire separations"
+                                                                            : "hangers and connections"));
   }
 
   void WriteImportance() {

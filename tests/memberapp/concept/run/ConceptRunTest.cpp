@@ -697,7 +697,8 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsReported) {
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const auto& [text, told] : {std::pair("WEBS are not checked", steel),
                                    {"FIRE: the time for which gypsum boards protect", IsUSA()},
-                                   {"FIRE: bearings, hangers and connections are not checked", true},
+                                   {"FIRE: bearings, hangers and connections are not checked", IsCanada()},
+                                   {"FIRE: hangers and connections are not checked", IsUSA()},
                                    {"check the other direction", true}})
     EXPECT_EQ(report.find(text) != std::string::npos, told) << text << report;
 }
