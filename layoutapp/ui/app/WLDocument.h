@@ -68,6 +68,11 @@ class WLDocument : public CDocument {
   bool SaveModified() override;
   void SetPathName(const std::string& path, bool addToRecent = true) override;
 
+  // The files that dialogs offer as background of the plan.
+  static std::vector<std::string> PictureFilters() {
+    return {"Pictures (*.png *.jpg *.jpeg *.bmp *.gif *.svg *.tif *.tiff)", "All Files (*)"};
+  }
+
  private:
   void AddCommands();
   bool KeepLoadsFromAbove(const FramingDesign& design);
@@ -82,9 +87,6 @@ class WLDocument : public CDocument {
   void FollowSelection(LayoutHint hint);
   void KeepSaved(bool changedBeside = false);
   bool DiffersFromSaved() const;
-  static std::vector<std::string> PictureFilters() {
-    return {"Pictures (*.png *.jpg *.jpeg *.bmp *.tif *.tiff *.svg)", "All Files (*)"};
-  }
   std::string AskForPicture(int level, const std::string& fileName);
   void FindWrittenTabs();
   void ShowRun(const RunReport& report, LayoutTab first);

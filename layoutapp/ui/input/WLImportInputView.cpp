@@ -56,8 +56,7 @@ void WLImportInputView::OnUpdate(CView* sender, int hint, CObject* object) {
 // the file. The desktop can't read metafiles and PDF files.
 void WLImportInputView::ChoosePicture(int control) {
   const int level = control - PictureForm::Choose + 1;
-  FileChoice choice{.folder = GetFolder(GetDoc().GetPathName()),
-                    .filters = {"Pictures (*.png *.jpg *.jpeg *.bmp *.gif *.svg *.tif *.tiff)", "All Files (*)"}};
+  FileChoice choice{.folder = GetFolder(GetDoc().GetPathName()), .filters = WLDocument::PictureFilters()};
   const std::string path = ChooseFileToOpen(choice, this);
   if (path.empty()) return TellUser(Format(LoadText(NoPictureChosen), level));
   const CPicture picture(path);
