@@ -204,7 +204,7 @@ template <class Host>
 bool WSLoadViewCommon<Host>::ConfirmOptions(int question) {
   const bool keepsEccentricity = question == LoadInputText::ResetOptions;
   const char* own = !GetMemberDoc().GetMember().IsColumnLike()
-                        ? "-   Add concentrated live load\n-   Enter point load as UDL\n"
+                        ? "-   Load Entry group\n     (only Add concentrated live load and Enter point load as UDL)\n"
                     : keepsEccentricity ? "-   Load face and auto-eccentricity\n"
                                         : "-   Load face\n";
   return fields_.Commit() && Confirm(Format(LoadText(question), own, IsUSA() ? "-   .42W for C&C loads\n" : ""));
