@@ -59,6 +59,7 @@ TEST_P(JoistAreas, NeedSupportsFromSideToSideInOnePlane) {
        "",
        TooManyWalls},
       {"both sides of a triangle", triangle, {"A.1, B.4", "C.1, B.4"}, "", Supported},
+      {"all three sides of it", triangle, {"A.1, B.4", "C.1, B.4", "A.1, C.1"}, "", Supported},
       {"one side of it", triangle, {"A.1, B.4"}, "", NotSpanned},
       {"a third one in it", triangle, {"A.1, B.4", "C.1, B.4", "B.1, B.2"}, "", SupportsIntersect},
   };
