@@ -429,7 +429,9 @@ class Design {
     while (strengthening.Change() || stiffening.Change())
       if (!RunAndTighten(before)) return false;
     savesPanels_ |= stiffening.HasStrengthened();
-    if (!IsOn(Rigid) || !Settles(Rigid)) return true;
+    // Other distributions of force don't remedy failures, so a trial that fails ends without them.
+    const bool failsTrial = run_.input.isTrial && HasFailure(run_.results.findings);
+    if (!IsOn(Rigid) || !Settles(Rigid) || failsTrial) return true;
     const SetRevert trying(triesOthers_, true);
     return RunAndTighten(before);
   }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "building/design/DesignBuilding.h"
 #include "building/design/EnterDesigns.h"
 #include "building/generation/GenerateLoads.h"
@@ -851,6 +853,39 @@ TEST(BuildingRuns, TheProgressMovesUntilTheDesignEnds) {
     DesignBuilding(house.structure, house.input, progress);
     EXPECT_GT(progress.done, chooses ? 0.7f : 0.4f);
     EXPECT_LT(progress.done, 1);
+  }
+}
+
+// The search for advice designs a building many times. A trial that fails finds the same failures as a whole design,
+// with less work.
+TEST(BuildingRuns, TrialsThatFailTakeFewerSteps) {
+  struct Steps : WProgress {
+    bool Advance(float share) override {
+      count += share > 0 ? 1 : 0;
+      return true;
+    }
+    int count = 0;
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    house.structure.rigidAnalysis = true;
+    house.input.settings.design.distribution = ForceSharing::ByStiffness;
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    const float load = ToInternalForcePerLength(2000, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(house.structure, {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load});
+    const auto design = [&](bool isTrial, Steps& steps) {
+      house.input.isTrial = isTrial;
+      std::multiset<std::pair<FindingCode, int>> failures;  // with their walls
+      for (const RunFinding& finding : DesignBuilding(house.structure, house.input, steps).findings)
+        if (finding.IsFailure()) failures.emplace(finding.code, finding.wall);
+      return failures;
+    };
+    Steps trial, whole;
+    const auto failures = design(true, trial);
+    EXPECT_FALSE(failures.empty());
+    EXPECT_EQ(failures, design(false, whole));
+    EXPECT_LT(trial.count, whole.count);
   }
 }
 
