@@ -199,8 +199,7 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   }
   // LRFD: the settings let live load be halved where it only accompanies another load (ASCE 7 2.3). That isn't
   // permitted for every use of a building. The program doesn't know the use, so a note asks the engineer to check it.
-  const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
-                          has(WMemberLoadType::Seismic);
+  const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind);
   notes.AddIf(IsUSA() && input.gravity.IsLRFD() && input.settings.analysis.LRFDUsePt5Live && hasLeading &&
                   has(WMemberLoadType::Live) && input.member.AllowsHalfLiveLoad(),
               HalfLiveLoad);

@@ -1445,6 +1445,8 @@ TEST_F(USReports, ALiveLoadThatIsHalvedNextToSnowIsReported) {
       joist.SetSpacing(16);
       Span(joist, {0, 120}, 1);
       Area(joist, Live, live);
+      Area(joist, Seismic, 40);  // the whole live load acts together with an earthquake
+      EXPECT_EQ(Run(joist).find("HALF OF THE LIVE LOAD"), std::string::npos);
       Area(joist, Snow, 40);
       EXPECT_EQ(Run(joist).find("HALF OF THE LIVE LOAD") != std::string::npos, half && live < 100) << live;
     }
