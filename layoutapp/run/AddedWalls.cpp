@@ -50,18 +50,20 @@ AddedWalls::AddedWalls(const LayoutContent& content, const LayoutWorkspace& work
 
 bool AddedWalls::AddFor(const BuildingDesignResults& failed) {
   const auto chosen = std::ranges::find_if(spaces_, [](const Space& space) { return space.walls > 0; });
-  // Spaces by the number of failures on the lines beside them, then by the distance between their walls.
-  std::multimap<std::pair<std::ptrdiff_t, float>, Space*, std::greater<>> spaces;
+  // Spaces by how far checks on the lines beside them fail, times the distance between their walls.
+  std::multimap<float, Space*, std::greater<>> spaces;
   for (Space& space : spaces_) {
-    const auto failures = std::ranges::count_if(failed.findings, [&](const RunFinding& finding) {
-      if (!finding.IsFailure() || finding.line < 0) return false;
+    float lack = 0;
+    for (const RunFinding& finding : failed.findings) {
+      if (!finding.IsFailure() || finding.line < 0) continue;
       const WShearLine& line = failed.structure->lines[finding.line];
-      return line.GetOrientation() == space.low->GetOrientation() &&
-             line.farCoordinate > space.low->farCoordinate - step_ &&
-             line.GetConstant() < space.high->GetConstant() + step_;
-    });
-    if (failures > 0 && (chosen == spaces_.end() || chosen->low->GetOrientation() == space.low->GetOrientation()))
-      spaces.emplace(std::pair(failures, space.GetPart()), &space);
+      if (line.GetOrientation() == space.low->GetOrientation() &&
+          line.farCoordinate > space.low->farCoordinate - step_ &&
+          line.GetConstant() < space.high->GetConstant() + step_)
+        lack += std::clamp(GetExcess(finding) - 1, 0.01f, 4.0f);  // the ratio is unlimited where nothing resists
+    }
+    if (lack > 0 && (chosen == spaces_.end() || chosen->low->GetOrientation() == space.low->GetOrientation()))
+      spaces.emplace(lack * space.GetPart(), &space);
   }
   for (const auto& [order, space] : spaces) {
     ++space->walls;

@@ -48,6 +48,7 @@
 #include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/run/AddedWalls.h"
 #include "layoutapp/run/HiddenLayoutRun.h"
 #include "layoutapp/run/LayoutRun.h"
 #include "layoutapp/run/OldWindLoads.h"
@@ -1331,6 +1332,35 @@ TEST_P(LayoutRuns, AdvisesHowManyWallsANarrowHouseNeeds) {
     EXPECT_TRUE(FollowAdvice(message, editor, *workspace_)) << message;
   const RunReport second = RunLayoutDesign(editor, Place());
   EXPECT_TRUE(second.passed) << message << second.message;
+}
+
+// The first inner wall stands beside the line that lacks most resistance, not beside one with several small failures.
+TEST_P(LayoutRuns, InnerWallsAreAdvisedWhereMostResistanceIsMissing) {
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 5, 60);
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+  editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
+    DrawWall(changed.structure, 1, {.from = {30 * foot, 0}, .to = {30 * foot, 28 * foot}},
+             workspace_->MakeWallModels(changed).interior);
+    return {};
+  });
+  BuildingDesignResults failed;
+  failed.structure = std::make_shared<WStructure>(content.structure);
+  const auto fail = [&](const std::string& name, float ratio) {
+    const auto line = std::ranges::find(content.structure.lines, name, &WShearLine::name);
+    failed.findings.push_back({.code = FindingCode::HolddownFailed,
+                               .severity = RunFinding::Severity::Failure,
+                               .level = 1,
+                               .line = static_cast<int>(line - content.structure.lines.begin()),
+                               .values = {ratio, 1}});
+  };
+  fail("1", 1.1f);
+  fail("1", 1.1f);
+  fail("3", 2.5f);
+  AddedWalls added(content, *workspace_);
+  ASSERT_TRUE(added.AddFor(failed));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "east of line 2", added.Describe());
 }
 
 // US: the front has large windows, so the house rotates. Then SDS must not be limited as for a regular building, and
