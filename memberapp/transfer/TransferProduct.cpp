@@ -89,15 +89,31 @@ class SizeFields {
   bool IsWidth() const { return kind_ == SizeKind::Width; }
   bool IsNamed() const { return kind_ == SizeKind::Wall || IsSteelBeam(member_); }
 
+  // The nominal sizes of a steel beam, such as 8 in for 200 mm, are in the list of its grade. If the request leaves the
+  // grade open, this returns the product with the first grade that may be meant.
+  WProduct GetProductWithSizes() const {
+    WProduct product = member_.data.product;
+    if (!IsSteelBeam(member_) || product.GetGrade() || !product.GetMaterial()) return product;
+    for (const SpeciesEntry& species : product.GetMaterial()->GetSpecies())
+      if (!species.grades.empty() && (!product.GetSpecies() || product.GetSpecies() == &species)) {
+        product.SetSpecies(species.name);
+        product.SetGrade(species.grades.front().name);
+        break;
+      }
+    return product;
+  }
+
   std::string ToText(float size) const {
     if (IsNearZero(size)) return {};
     const SetRevert noFractions(Formats.FractionFormat, FRACTION_FORMAT::Decimal);
+    const SetRevert listed(member_.data.product, GetProductWithSizes());
     return IsNamed() ? Trim(FormatSize(member_, kind_, size)) : FormatTransferNumber(size / GetShortLengthUnit());
   }
 
   float ReadSize(const std::string& key) {
     float size = 0;
     if (!fields_.Number(key.c_str(), size, {0, 1e5}) || size == 0) return 0;
+    const SetRevert listed(member_.data.product, GetProductWithSizes());
     return IsNamed() ? ParseSize(member_, kind_, FormatTransferNumber(size)).value : size * GetShortLengthUnit();
   }
 

@@ -923,6 +923,23 @@ TEST_F(CanadianTransfer, AHollowSectionHasTheRequestedWallThickness) {
   }
 }
 
+// W8x40 is W200x59. The request may leave out strength and shape: the sizes are still nominal.
+TEST_F(CanadianTransfer, ASteelBeamHasTheRequestedNominalSize) {
+  for (const auto& [units, depth, mass, span] : {std::tuple("Imperial", 8, 40, 16), std::tuple("Metric", 200, 59, 5)})
+    for (const char* names : {"", "Strength=350W;Shape=W shapes;"}) {
+      MemberContent content = Read(
+          {Format("Type=Beam;Material=Steel;%sDepth From=%d;Mass From=%d;Span Length=%d", names, depth, mass, span),
+           XmlLoad("Dead", "Full Uniform Line", 1), "Beam", units});
+      for (int round = 0; round < 2; ++round) {
+        const RunResults results = Design(content);
+        TransferFile().WriteTransferOutput(answer_, content, results);
+        EXPECT_EQ(Answered(answer_, "Depth"), std::vector<double>{1.0 * depth}) << units << names << TakeLog();
+        EXPECT_EQ(Answered(answer_, "Mass"), std::vector<double>{1.0 * mass}) << units << names;
+        content = Read(TransferFile(answer_));
+      }
+    }
+}
+
 // The column has snow loads in both directions, and each of them may act without the other. Load patterns, which leave
 // only half of a load on some spans, exist for beams only.
 TEST_F(CanadianTransfer, AColumnHasNoPatternedLoads) {
