@@ -244,6 +244,14 @@ TEST(WallConstruction, OpeningsGetTheEndStudsOfTheirWall) {
     for (const size_t side : {0u, 1u}) EXPECT_EQ(wall.openings[0].sides[side].endStuds, studs);
     EXPECT_EQ(wall.openings[1].sides[0].endStuds, 4);
   }
+
+  // An opening that was drawn while the ends of the wall differed follows them, too.
+  WShearWall uneven = MakeWall(200, 96);
+  uneven.ends[0].endStuds = 3;
+  AddOpening(uneven, 30, 36, 0, 80);
+  construction.endStuds = {4, 4};
+  SetConstruction(uneven, construction);
+  for (const WOpeningSide& side : uneven.openings[0].sides) EXPECT_EQ(side.endStuds, 4);
 }
 
 TEST(StandardWalls, BuiltInWallsAreStoredAndFound) {
