@@ -92,7 +92,7 @@ class RigidFloor {
     float moved = 0, withoutGaps = 0;
   };
   Drift GetDrift(int direction, DesignRow row, float place) const;
-  // Returns how much less far it would move if there were no gaps below hold-downs.
+  // Returns the part of this movement that gaps below hold-downs cause.
   float GetPartOfGaps(int direction, DesignRow row, float place);
 
  private:

@@ -310,8 +310,8 @@ class LineBalance {
   // Canada: finds whether a hold-down, or dead load and nails, prevents the uplift of the end in tension.
   void Hold(const StandingPiece& piece, AnchorPlace& lifted) const {
     SetHolding(walls_, piece, lifted, factors_);
-    // The design forces decide whether the end gets a hold-down. It has the same one under smaller forces, and before
-    // the wood shrinks. The forces before the wood shrinks may require one too.
+    // The end gets a hold-down if the design forces require one, either before or after the wood has shrunk. It keeps
+    // this hold-down under smaller forces, such as those for drift.
     PieceEndRestraint restraint = FindRestraint(run_, lifted, row_, diaphragm_);
     const bool decides = use_ == AnchorageUse::Strength || (use_ == AnchorageUse::TightStrength && restraint.holddown);
     if (!decides) restraint = GetPieceEndRestraint(run_, piece.wall, piece.segment, lifted.end, row_, diaphragm_);

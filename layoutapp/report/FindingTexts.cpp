@@ -384,8 +384,7 @@ constexpr FindingText Texts[] = {
      "storey stiffer: closer nail spacing, thicker panels or more walls."},
     {FindingCode::LeaningUnchecked,
      "P-delta was not checked (NBC 4.1.8.3, commentary J): the seismic loads that you entered do not show the weight "
-     "of "
-     "the building. Check P-delta yourself.",
+     "of the building. Check P-delta yourself.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::LeaningUnchecked,
      "P-delta was not checked (ASCE 7 12.8.7): the seismic loads that you entered do not show the weight of the "
