@@ -4,6 +4,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 
 #include "cleanup/DeleteDirectory.h"
@@ -19,8 +20,8 @@ namespace {
 // The data folder of the suite, and the folder in it for the results of documents, which belongs to no program version.
 constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";
 const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
-// The extensions of documents. The letter of a country may follow them.
-constexpr const char* kDocuments[] = {".qza", ".qzb", ".qzc", ".qprj", ".qsw", ".con", ".des"};
+// The extensions of documents. The letter of a country may follow them, and after .qz also that of the kind of member.
+constexpr const char* kDocuments[] = {".qz", ".qprj", ".qsw", ".con", ".des"};
 
 std::vector<std::string> With(std::vector<std::string> folders, const std::string& name) {
   folders.push_back(name);
@@ -40,10 +41,17 @@ std::string PathOf(const std::string& root, const std::vector<std::string>& belo
   return path;
 }
 
-// True if the file is a document. The copies that Tolvane makes at each run,
-// BackupPre.qsw and BackupPost.qsw, don't count.
+// True if Tolvane has made the file before or after a run, as a copy of the building: BackupPre.qsw, or from a second
+// window BackupPre 2.qsw. `version`: the folder of the version. Tolvane makes its copies only there, or in the folder
+// of a variant.
+bool IsCopyOfRun(const fs::path& path, const std::string& version) {
+  static const std::regex names("Backup(Pre|Post)( [0-9]+)?\\.qsw");
+  const fs::path folder = path.parent_path();
+  return std::regex_match(path.filename().string(), names) &&
+         (folder == version || kProgramVariants.contains(folder.filename().string()));
+}
+
 bool IsDocument(const fs::path& path) {
-  if (path.filename().string().starts_with("Backup")) return false;
   const std::string extension = ToLower(path.extension().string());
   return std::ranges::any_of(kDocuments, [&](const char* kind) { return extension.starts_with(kind); });
 }
@@ -128,8 +136,9 @@ std::vector<std::string> FindOwnWork(const std::string& folder) {
   for (fs::recursive_directory_iterator entry(folder, options, error), end; !error && entry != end;
        entry.increment(error)) {
     std::error_code unreadable;
-    if (entry->is_regular_file(unreadable) && (IsDocument(entry->path()) || IsOwnLibrary(entry->path())))
-      found.push_back(entry->path().string());
+    const fs::path& path = entry->path();
+    if (entry->is_regular_file(unreadable) && !IsCopyOfRun(path, folder) && (IsDocument(path) || IsOwnLibrary(path)))
+      found.push_back(path.string());
   }
   std::ranges::sort(found);
   return found;

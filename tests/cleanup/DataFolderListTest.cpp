@@ -68,6 +68,22 @@ TEST_F(DataFolderListTest, FoldersOfDocumentsAreNotListedAsVersions) {
   EXPECT_EQ(list.GetConfirmation(1, true).find("documents"), std::string::npos);
 }
 
+// Tolvane copies the building to the folder of the version before and after each run. Other windows add a number.
+TEST_F(DataFolderListTest, OnlyTheCopiesFromRunsOfTolvaneAreNoDocumentsOfTheUser) {
+  const std::string version = own + "/OXR/USA/12/";
+  for (const char* copy : {"BackupPre.qsw", "BackupPost.qsw", "BackupPre 2.qsw", "BackupPost 12.qsw",
+                           "Internal/BackupPost.qsw", "Tolvane.ini"})
+    Write(version + copy);
+  ASSERT_EQ(DataFolderList().GetConfirmation(0, true).find("documents"), std::string::npos);
+  std::string told = "of your own:";
+  for (const char* document : {"Backup house.qswu", "BackupPost house.qsw", "BackupPre.qswu", "BackupPre.qzb",
+                               "Backups/Girder.qzbu", "First version.QZ", "My houses/BackupPost.qsw"}) {
+    Write(version + document);
+    told += "\n\t" + version + document;
+  }
+  EXPECT_TRUE(DataFolderList().GetConfirmation(0, true).ends_with(told)) << DataFolderList().GetConfirmation(0, true);
+}
+
 // Each user of Tolvane has a copy of the installed hold-downs. Only those that differ
 // from the installed ones are the user's own.
 TEST_F(DataFolderListTest, ListsHolddownsThatTheUserHasAddedOrChanged) {
