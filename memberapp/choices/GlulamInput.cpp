@@ -4,6 +4,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/text/UnknownControl.h"
 #include "member/model/EdgeBonding.h"
+#include "member/model/Wane.h"
 #include "member/texts/SizeTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
@@ -18,10 +19,8 @@ bool IsOrdinaryGlulam(const WMember& member) {
          !HasEditionProductFlag(member.GetMaterial(), false);
 }
 
-bool CanHaveWane(const WMember& member) {
-  if (!IsUSA() || !IsOrdinaryGlulam(member) || !member.GetSpecies()) return false;
-  return member.GetGrade() ? member.GetGrade()->CanContainWane()
-                           : std::ranges::any_of(member.GetSpecies()->grades, &GradeEntry::CanContainWane);
+bool OffersWane(const WMember& member) {
+  return IsOrdinaryGlulam(member) && member.GetSpecies() && CanHaveWane(member);
 }
 
 FieldStates DescribeGlulam(const MemberInput& input) {
@@ -37,8 +36,9 @@ FieldStates DescribeGlulam(const MemberInput& input) {
               .WithUnit(PositiveSize.GetUnit())
               .EnabledIf(glulam && !(IsUSA() && data.useMemberWidth))
               .ShownIf(shown),
-          ShowLines(GlulamForm::Wane, {"None", "One side", "Both sides"}, static_cast<int>(data.wane))
-              .EnabledIf(CanHaveWane(member))
+          ShowLines(GlulamForm::Wane, {"None", "One side", "Both sides"},
+                    CanHaveWane(member) ? static_cast<int>(data.wane) : 0)
+              .EnabledIf(OffersWane(member))
               .ShownIf(IsUSA() && (shown || always)),
           ShowCheck(GlulamForm::UseMemberWidth, data.useMemberWidth)
               .WithCaption(IsUSA() ? "Use member width for CV factor" : "Always use member width")
@@ -90,7 +90,7 @@ void FollowGlulam(MemberInput& input) {
   if (!input.HasChanged(MemberChange::Size)) return;
   ForgetLaminationWidth(data);  // the user entered this width for another section
   if (!IsOrdinaryGlulam(member)) data.useMemberWidth = false;
-  if (!CanHaveWane(member)) data.wane = Wane::None;
+  if (!OffersWane(member)) data.wane = Wane::None;
   ResetEdgeBonding(member);
 }
 

@@ -105,6 +105,12 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
     if (fields.Has(writesFlag ? caseKey : flagKey)) writesFlag ? asCase() : asFlag();
     writesFlag ? asFlag() : asCase();
   }
+  // Canada: case 2 is for joists and studs below panels, O86 6.4.4. The form only offers case 1 for single beams, too.
+  if (fields.IsReading() && IsCanada() && sharing == LoadSharing::Case2 && IsUsedAsBeam(member) &&
+      HasMaterial(member, {MaterialType::Sawn}) && !CanBeBuiltUp(member)) {
+    fields.Tell(caseKey, TransferDoubt::NoEffect);
+    sharing = LoadSharing::None;
+  }
   const bool tooFarApart = (member.joist || member.stud) && !AllowsLoadSharing(member);
   if (!fields.IsReading() || !tooFarApart || sharing == LoadSharing::None) return;
   for (const char* key : {caseKey, flagKey})
@@ -170,7 +176,12 @@ void ExchangeLaminations(TransferFields& fields, WMember& member) {
   if (!fields.Offer(glulam, {widthKey, memberWidthKey, unbondedKey, waneKey})) return;
   ExchangeRareSize(fields, widthKey, data.laminationWidth, data.hasLaminationWidth);
   fields.Flag(memberWidthKey, data.useMemberWidth);
-  fields.Flag(unbondedKey, data.nonEdgeBonded);
+  // Canada has no rule for edge bonding, so a request for unbonded laminations causes a message. This is also the
+  // default of members. The answer leaves the default out, since it would cause the message too if it is sent as a
+  // request.
+  if (fields.IsReading() || IsUSA() || !data.nonEdgeBonded || fields.Has(unbondedKey))
+    fields.Flag(unbondedKey, data.nonEdgeBonded);
+  if (IsCanada()) fields.Note(unbondedKey, true);
   if (fields.IsReading() && !fields.Has(unbondedKey)) ResetEdgeBonding(member);
   fields.Choice(waneKey, data.wane, waneWords);
 }

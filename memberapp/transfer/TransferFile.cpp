@@ -328,25 +328,24 @@ XmlNode TransferFile::MakeSection(const char* name) {
   return found ? found : tree_.GetRoot().AppendChild(name);
 }
 
-WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, MErrorArray& log) const {
+WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, TransferLog& log) const {
   WSSavedSettings settings = application.GetSaved();
   // The settings may ask for a table of spans or web holes, if the user last made one in the windows. The caller of a
   // request wants the design of the member instead.
   settings.preferences.SpanTableMode = settings.preferences.WebholeTableMode = false;
-  TransferLog found{log, {}};
-  ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), found), settings, application.company);
+  ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), log), settings, application.company);
   TellOfLostLetters(FindSection("ProjectSetup"));
   return settings;
 }
 
 MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& errors) {
-  const WSSavedSettings saved = ReadProjectSetup(application, errors);
+  TransferLog log{errors, {}};
+  const WSSavedSettings saved = ReadProjectSetup(application, log);
   const WSSettings settings = SettingsFor(application, saved);
   const TransferUnits units(settings);
   MemberContent content(command_.kind, settings, defaults);
   const MemberSections sections = GetMemberSections(content);
 
-  TransferLog log{errors, {}};
   TransferFields view = TransferFields::Reading(FindSection(sections.view), log);
   const MemberChange change = SelectMemberType(view, content, settings, defaults);
   WMember& member = content.GetMember();
@@ -382,6 +381,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   if (supports.size() > view.GetElements("Support").size())
     TransferFields::Reading({}, log, sections.view).Refuse("Support", TransferProblem::StraySupport);
   if (errors.IsEmpty()) {
+    TellOfFieldsWithoutEffect(FindSection("ProjectSetup"), "ProjectSetup", content, log);
     TellOfFieldsWithoutEffect(view.GetElement(), sections.view, content, log);
     TellOfFieldsWithoutEffect(loading.GetElement(), sections.loading, content, log);
     for (const char* tag : {"Support", "Load"}) {

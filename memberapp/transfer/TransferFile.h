@@ -8,6 +8,7 @@
 
 class MErrorArray;
 struct RunResults;
+struct TransferLog;
 
 struct TransferCommand {
   bool silent = false;  // true: the program designs the member, writes the answer and ends
@@ -27,7 +28,7 @@ class TransferFile {
   // Returns the settings for the document that is made from the request. Stores the name and address of the user's
   // company in `application`. Leaves out fields that can't be understood, and logs their names. If the program runs
   // without a window, it must then not design the member.
-  WSSavedSettings ReadProjectSetup(WSSettings& application, MErrorArray& log) const;
+  WSSavedSettings ReadProjectSetup(WSSettings& application, TransferLog& log) const;
   // Reads the settings like ReadProjectSetup, and returns the content with the beam or column. Keeps the messages about
   // doubtful fields, such as fields without effect, in this object. WriteTransferOutput repeats them in the answer,
   // since the program that sent the request may show its user only the answer.

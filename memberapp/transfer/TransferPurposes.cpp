@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "member/model/Wane.h"
 #include "member/model/wmember/WMember.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/transfer/TransferFields.h"
@@ -24,6 +25,7 @@ bool MayPressNearSupport(const WMember& member) {
          std::ranges::any_of(member.data.loads, [](const WLoad* load) { return !load->IsFullLength(); });
 }
 constexpr Purpose purposes[] = {
+    {"Sawn Lumber KL; KB if MfMr less than", [](const MemberContent&) { return IsCanada(); }},
     {"Temperature; Incising Factor MOE; Incising Factor Strength", [](const MemberContent&) { return IsUSA(); }},
     {"Incising Factor MOE; Incising Factor Strength", [](const MemberContent& from) { return DataOf(from).incised; }},
     {"Width From; Width To",  // panels are designed by strips
@@ -45,8 +47,15 @@ constexpr Purpose purposes[] = {
      "Fire Concrete Topping; Fire NonLoad Bearing Wall; Fire Wire Mesh; Fire Metal Lath Strips; "
      "Fire Resilient Metal Channel Spacing",
      [](const MemberContent& from) { return DataOf(from).fireDesign.membrane != FireMembrane::None; }},
-    {"Lateral Support Spacing Top; Lateral Support Spacing Bottom; Lateral Support Spacing In Width",
+    {"Lateral Support Spacing Top; Lateral Support Spacing Bottom; Lateral Support Spacing In Width; Ke-Width",
      [](const MemberContent& from) { return !from.GetMember().IsSlab(); }},
+    {"Wane", [](const MemberContent& from) { return CanHaveWane(from.GetMember()); }},
+    {"Laminations Not Edge Bonded", [](const MemberContent&) { return IsUSA(); }},
+    {"Panel Length", [](const MemberContent& from) { return !DataOf(from).inPlaneLoads.IsEmpty(); }},
+    {"Crosslam Nonstructural Vibration Increase",
+     [](const MemberContent& from) {
+       return DataOf(from).usage == Usage::FloorPanel && from.GetMember().GetSupportCount() > 2;
+     }},
     {"Subfloor; Subfloor Thickness",  // in the US, a subfloor only stiffens joists to which it is glued
      [](const MemberContent& from) { return IsCanada() || from.GetMember().joist->sheathing.compositeAction > 0; }},
     {"Pattern Load Check", [](const MemberContent& from) { return !from.GetMember().IsColumnLike(); }},

@@ -8,7 +8,7 @@
 class MemberContent;
 struct TransferLog;
 
-// Tells the user of fields without effect. `section`: an XML element that has been read: BeamView, BeamLoading,
-// Support, Load, or those of columns. `place`: the name of this element in messages.
+// Tells the user of fields without effect. `section`: an XML element that has been read: ProjectSetup, BeamView,
+// BeamLoading, Support, Load, or those of columns. `place`: the name of this element in messages.
 void TellOfFieldsWithoutEffect(XmlNode section, const std::string& place, const MemberContent& content,
                                TransferLog& log);

@@ -16,6 +16,7 @@
 #include "member/model/EdgeBonding.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
+#include "member/model/Wane.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/results/MemberDesignData.h"
 #include "member/results/SharingSpacing.h"
@@ -470,7 +471,7 @@ std::string DescribeLaminations(const ReportInput& input) {
   if (IsCanada()) return Format("%s %s max lam width ", size, unit);
   std::string text = Format("%d laminations, %s%s maximum width", CountLaminations(input, upright), size, unit);
   if (!fullWidth) text += upright.b > GetBondedWidth(member) ? ", non-edge bonded" : ", edge bonded";
-  if (member.data.wane != Wane::None)
+  if (member.data.wane != Wane::None && CanHaveWane(member))
     text += member.data.wane == Wane::OneSide ? ", wane on one side" : ", wane on two sides";
   return text;
 }

@@ -8,6 +8,7 @@
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/HiddenRun.h"
 #include "memberapp/files/RawMemberFiles.h"
+#include "memberapp/transfer/TransferFields.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -61,7 +62,8 @@ CDocument* WSApp::OpenTransferFile(const std::string& path) {
   if (kind == DocumentKind::Concept) {
     if (!FindTemplate(kind)) return nullptr;
     WSDocument* document = FindTemplate(kind)->NewDocument([&](WSDocument& made) {
-      made.GetDocumentSettings() = request->ReadProjectSetup(GetSettings(), log);
+      TransferLog found{log, {}};
+      made.GetDocumentSettings() = request->ReadProjectSetup(GetSettings(), found);
       return CloseDocumentsOfKind(kind, &made);
     });
     log.ShowAndEmpty();

@@ -34,7 +34,7 @@ const Values viewValues = {{"Built-up Plies From", "3"},
                            {"Absolute Deflection Limit", "0.01"},
                            {"Sustained Live Load", "50"},
                            {"Cambered", "TRUE"},
-                           {"Lamination Width", "1"},
+                           {"Lamination Width", "3"},
                            {"Laminations of Member Width", "TRUE"},
                            {"Laminations Not Edge Bonded", "TRUE"},
                            {"Wane", "Both sides"},
@@ -180,7 +180,9 @@ constexpr const char* Given[] = {
 
 // Keys whose value above changes nothing on one of the samples, although the check that uses it is made.
 const std::set<std::string> Unchanged = {
-    "joist: Load Sharing",  // the default
+    "joist: Load Sharing",                     // the default
+    "two spans: Laminations of Member Width",  // the default in Canada
+    "two spans: Laminations Not Edge Bonded",  // only counts for loads on the side of the beam
     "stud: Load Sharing",
     "stud: Same as Wall Stud",
     "joist: Subfloor Attachment",
@@ -243,12 +245,16 @@ INSTANTIATE_TEST_SUITE_P(Countries, AllKeys, testing::Values(REGION::USA, REGION
 TEST_P(AllKeys, HaveAnEffectOrAMessage) {
   const std::string wood =
       std::string("Material=Lumber-soft;Species=D.Fir-L;Grade=") + (IsCanada() ? "No.1/No.2" : "No.2");
+  const std::string glulam =
+      std::string("Material=Glulam;Species=") +
+      (IsCanada() ? "D.Fir-L;Grade=24f-E;Width From=5.118" : "Western Species;Grade=24F-1.8E;Width From=5.125");
   const std::string beamLoads = XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=60") +
                                 XmlLoad("Dead", "Full Uniform Line", 60) +
                                 XmlLoad("Roof Live", "Full Uniform Line", 300);
   const std::string post = "Type=Beam;" + wood;
   const Sample samples[] = {
       {"two spans", "Beam", wood + ";Width From=3.5;Depth From=11.25;Span Length=12;Span Length=8", post, beamLoads},
+      {"two spans", "Beam", glulam + ";Depth From=11.25;Span Length=12;Span Length=8", post, beamLoads},
       {"joist", "Beam", wood + ";Type=Joist;Width From=1.5;Depth From=9.25;Span Length=11", post,
        XmlLoad("Dead", "Full Uniform Area", 12) + XmlLoad("Live", "Full Uniform Area", 40)},
       {"column", "Column", wood + ";Width From=3.5;Depth From=5.5;Height=9", post,

@@ -1,6 +1,10 @@
 // Tests the limits of requests: what the forms refuse is refused, and what the forms question is told.
 #include "member/model/WSupportingMember.h"
 #include "member/results/WDesign.h"
+#include "memberapp/report/MemberReport.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportRenderers.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/files/Requests.h"
 
 namespace {
@@ -214,6 +218,83 @@ TEST_F(CanadianLimits, ValuesThatNoCheckUsesAreTold) {
            Not},
           {pinned, "\"End Condition Base\"", Not},
           {free, ""}});
+}
+
+class LimitsIn : public Limits, public testing::WithParamInterface<REGION> {
+ protected:
+  LimitsIn() : Limits(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Countries, LimitsIn, testing::Values(REGION::USA, REGION::Canada));
+
+// Each of these fields only counts for some products, spans or loads, or in one country.
+TEST_P(LimitsIn, FieldsForOtherMembersAreTold) {
+  using enum Taken;
+  constexpr const char* noEffect = "has no effect on this member";
+  const std::string loads = XmlLoad("Live", "Full Uniform Line", 100);
+  const auto glulam = [&](const std::string& field) {
+    return XmlRequest{field + ";Material=Glulam;Span Length=12", loads};
+  };
+  const auto panel = [](const std::string& field) {
+    return XmlRequest{field + ";Type=Wall Slab;Material=CLT;Height=9", XmlLoad("Dead", "Axial", 400), "Column"};
+  };
+  const auto floor = [](const std::string& field) {
+    return XmlRequest{field + ";Type=Floor Slab;Material=CLT", XmlLoad("Live", "Full Uniform Area", 40)};
+  };
+  const std::string increase = "Crosslam Nonstructural Vibration Increase=TRUE;";
+  XmlRequest canadian = FloorBeam();
+  canadian.units += ";KB if MfMr less than=0.4;Sawn Lumber KL=Assume KL = 1";
+  const Taken toldInCanada = IsCanada() ? Told : Silently, toldInUS = IsUSA() ? Told : Silently;
+  Expect({{glulam(""), ""},
+          {glulam("Wane=None"), ""},
+          {glulam("Wane=One side"), noEffect, Told},
+          {glulam("Laminations Not Edge Bonded=FALSE"), ""},
+          {glulam("Laminations Not Edge Bonded=TRUE"), noEffect, toldInCanada},
+          {panel(""), ""},
+          {panel("Ke-Width=0.8"), noEffect, Told},
+          {panel("Ke-Depth=0.8"), ""},
+          {panel("Panel Length=8"), noEffect, Told},
+          {floor(increase + "Span Length=12"), noEffect, Told},
+          {floor(increase + "Span Length=12;Span Length=12"), ""},
+          {canadian, noEffect, toldInUS}});
+}
+
+// No installed grade can contain wane, but a user's own grade may. Wane on both sides leaves 67 % of
+// its shear strength.
+TEST_F(Limits, OnlyGradesWithWaneAreDesignedAndReportedWithIt) {
+  Workspace();
+  AddMadeMaterial("Own glulam", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
+    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+      for (DBGrade& record : grade.records) record.gradeKind = static_cast<int>(GlulamKind::StressClassWane);
+    });
+  });
+  const auto design = [&](const std::string& product) {
+    MemberContent content = Read({product + ";Species=Western Species;Grade=24F-1.8E;Width From=5.125;Depth From=18;"
+                                            "Span Length=20;Lateral Support Spacing Top=Full",
+                                  XmlLoad("Live", "Full Uniform Line", 400)});
+    const std::string told = TakeMessages();
+    const RunResults results = Design(content);
+    const std::string report =
+        RenderText(BuildMemberReport(ReportInput(*results.member, results.settings, results.kind)));
+    return std::tuple(told != "", report.find("wane on two sides") != std::string::npos,
+                      results.member->GetDesignResults(WDesignResults::Governing)->shear.ratio);
+  };
+  const auto [toldOfNone, namesNone, usual] = design("Material=Own glulam");
+  EXPECT_FALSE(toldOfNone || namesNone);
+  const auto [toldOfWane, namesWane, weaker] = design("Material=Own glulam;Wane=Both sides");
+  EXPECT_TRUE(!toldOfWane && namesWane);
+  EXPECT_NEAR(weaker, usual / 0.67f, 0.001f);
+  EXPECT_EQ(design("Material=Glulam;Wane=Both sides"), std::tuple(true, false, usual));
+}
+
+// Canada: panels on joists share loads among them, which is case 2. A single beam can only have case 1.
+TEST_F(CanadianLimits, ASingleBeamDoesNotShareLoadsThroughPanels) {
+  const auto read = [&](const std::string& more) {
+    const LoadSharing sharing = Read(FloorBeam("Load Sharing=Case " + more)).GetMember().data.loadSharing;
+    return std::pair(sharing, TakeMessages() != "");
+  };
+  EXPECT_EQ(read("1"), std::pair(LoadSharing::Case1, false));
+  EXPECT_EQ(read("2"), std::pair(LoadSharing::None, true));
+  EXPECT_EQ(read("2;Type=Joist"), std::pair(LoadSharing::Case2, false));
 }
 
 TEST_F(Limits, SupportsAndFieldsOutsideTheirSectionAreNotLostInSilence) {
