@@ -145,5 +145,6 @@ enum : int {
   AskDeleteAll = 27515,
   LocationOutside = 27516,
   EndBeforeStart = 27517,
+  BuildingImportance = 27518,
 };
 }

@@ -107,15 +107,20 @@ void WSLoadViewCommon<Host>::Show() {
   fields_.Show();
 }
 
-// Copies the importance category from the member to the open concept document, if there is one.
-// The category applies to the whole building.
+// Copies the importance category from the member to the open concept document, if there is one. The category applies to
+// the whole building. Tells the user if it has changed there, since the member may belong to another building.
 template <class Host>
-void WSLoadViewCommon<Host>::ShareImportance() {
+void WSLoadViewCommon<Host>::ShareImportance(LoadInput& input) {
   WSDocument* plan = FindConcept();
   if (!plan) return;
   WSSavedSettings settings = plan->GetDocumentSettings();
-  settings.analysis.ImportanceFactor = static_cast<int>(GetMemberDoc().GetMember().data.importanceCategory);
+  const ImportanceCategory category = input.GetMember().data.importanceCategory,
+                           former = static_cast<ImportanceCategory>(settings.analysis.ImportanceFactor);
+  if (category == former) return;
+  settings.analysis.ImportanceFactor = static_cast<int>(category);
   plan->TakeSettings(settings);
+  input.Tell(FormatNumbered(LoadText(LoadInputText::BuildingImportance), plan->GetTitle(), GetImportanceName(former),
+                            GetImportanceName(category)));
 }
 
 template <class Host>
@@ -123,7 +128,7 @@ Refusal WSLoadViewCommon<Host>::Apply(const LoadSubject& subject, const FieldEnt
   LoadInput input = GetInput();
   const Refusal refusal = subject.apply(input, entry);
   nextControl_ = input.nextControl;
-  if (!refusal && entry.control == LoadOptionForm::Importance) ShareImportance();
+  if (!refusal && entry.control == LoadOptionForm::Importance) ShareImportance(input);
   if (!refusal && &subject != &LoadEntryRow) Conclude(input);
   return refusal;
 }

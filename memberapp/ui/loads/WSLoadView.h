@@ -47,7 +47,7 @@ class WSLoadViewCommon : public Host {
   void OnSaveDefaultOptions();
   void OnResetOriginalOptions();
   void OnApplyToConcept();
-  void ShareImportance();
+  void ShareImportance(LoadInput& input);
   bool ConfirmOptions(int question);
 
   BoundFields fields_{*this};

@@ -263,11 +263,23 @@ TEST_P(LoadFormTest, AnOpenConceptHasTheSameImportance) {
   NewTwoSpans();
   Window().Choose(MembrixCommand::ShowLoads);
   Input().Choose(LoadForm::Type, "Snow");
-  auto& categories = Doc().GetFrame()->GetInputPane().Control<CComboBox>(LoadOptionForm::Importance);
-  Input().Choose(LoadOptionForm::Importance, categories.GetLBText(3));
+  const std::string postDisaster =
+      Doc().GetFrame()->GetInputPane().Control<CComboBox>(LoadOptionForm::Importance).GetLBText(3);
+  ScriptedUser user;
+  Input().Choose(LoadOptionForm::Importance, postDisaster);
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
   EXPECT_EQ(plan.GetDocumentSettings().analysis.ImportanceFactor, 3);
   EXPECT_TRUE(plan.IsModified());
+  // The member may belong to another building, so the user is told which one has changed, and what it had.
+  ASSERT_EQ(user.asked.size(), 1u);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, plan.GetTitle(), user.asked[0].text);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "from \"Normal\" to \"Post-disaster\"", user.asked[0].text);
+  NewTwoSpans();  // this member gets the category that the building has already
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Choose(LoadForm::Type, "Snow");
+  Input().Choose(LoadOptionForm::Importance, postDisaster);
+  EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
+  EXPECT_EQ(user.asked.size(), 1u);
 }
 
 TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
