@@ -27,6 +27,7 @@ enum : int {
   SteelNotDesigned = 1285,
   Top = 1305,
   TopFails,
+  ShowWeldSizes = 1308,
 };
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
@@ -245,6 +246,8 @@ void PlateHanger::ReportSeat(JointReport& report) const {
 void PlateHanger::ReportSteelChecks(JointReport& report) const {
   // If no fasteners were found that resist the loads, the steel isn't designed, and the report only says so. Otherwise
   // all checks of the steel are listed if the user wants the steel design in the report, or else only those that fail.
+  // The hanger can't be built without its welds. So the report always says how to weld it, and if it leaves out sizes
+  // of welds, also how to add them.
   if (report.seatIsTooLong) return ReportSeat(report);
   if (!report.judgesSteel) return report.Line(6, HangerText::SteelNotDesigned);
   for (const PlateWeldCheck* weld : {&sideToFace, &bearingToSide}) report.Compare(JointCheck::Weld, weld->ratio);
@@ -252,9 +255,6 @@ void PlateHanger::ReportSteelChecks(JointReport& report) const {
   const auto passes = [&](const IPlate& plate) {
     return plate.CheckStrength(joint.settings).Passes() && (&plate != &face || face.pull.GetFootRatio() <= 1);
   };
-  const auto isPlain = [](const PlateWeldCheck& weld) { return weld.ok && !weld.fullThroat; };
-  const bool showWelds = figures || !weldHasRoom || !isPlain(sideToFace) || !isPlain(bearingToSide);
-  if (!showWelds && seatIsHeld && passes(face) && passes(side)) return;
 
   report.Line(6, HangerText::SteelChecks);
   for (const IPlate* plate : {&face, &side}) {
@@ -265,10 +265,11 @@ void PlateHanger::ReportSteelChecks(JointReport& report) const {
   }
   if (figures || !seatIsHeld) GetShownSeat(report.settings.formats).WriteBearingCheck(report, 9, joint.purlin);
   if (!seatIsHeld) WriteOverhang(report);
-  if (!showWelds) return;
   report.Line(9, CodeTexts::WeldDesign);
+  if (!figures && weldHasRoom) report.Line(12, HangerText::ShowWeldSizes);
   sideToFace.WriteReport(report, 12, HangerText::Side, HangerText::FacePlate);
-  if (figures && sideToFace.weldLength > 0 && !IsNil(face.GetBending().force)) report.Line(15, HangerText::WeldBends);
+  if (sideToFace.weldLength > 0 && !IsNil(face.GetBending().force))
+    report.Line(figures ? 15 : 12, HangerText::WeldBends);
   if (!weldHasRoom) report.Line(15, HangerText::WeldTooShort);
   bearingToSide.WriteReport(report, 12, HangerText::Bearing, HangerText::SidePlate);
 }

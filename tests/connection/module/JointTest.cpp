@@ -312,6 +312,19 @@ TEST_F(Joint, TheReportDescribesTheJointAndItsSteel) {
   EXPECT_EQ(Formats.ForceScale, before.ForceScale);
 }
 
+// The hanger can't be built without its welds, so a report without the steel design still mentions them.
+TEST_F(Joint, EveryReportSaysHowToWeldTheHanger) {
+  job.SetPounds(3000, 0);
+  ASSERT_FALSE(bolts.Design(job));
+  ASSERT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
+  for (const bool steelDesign : {false, true}) {
+    const std::string report = bolts.WriteResults({.steelDesign = steelDesign});
+    EXPECT_TRUE(Holds(report, "Weld the face plates on both sides, or with full penetration"));
+    EXPECT_EQ(static_cast<bool>(Holds(report, "Side to Face Plate:    Weld size:       1/8\"")), steelDesign);
+    EXPECT_EQ(static_cast<bool>(Holds(report, "All weld sizes are listed only if")), !steelDesign);
+  }
+}
+
 // The ratio at the beginning of the report is the greatest one in it.
 TEST_F(Joint, TheReportBeginsWithItsVerdict) {
   const auto getHead = [&] {
