@@ -97,4 +97,6 @@ class IjtvObj : public IUnknown {
   virtual bool NeedsFasteningAtTop() const { return false; }
   // True if a design that passes holds only if the user reinforces the girder.
   virtual bool NeedsReinforcedGirder() const { return false; }
+  // True if a design that passes holds only if the purlin passes a shear check that the user still has to make.
+  virtual bool NeedsShearCheckOfPurlin() const { return false; }
 };

@@ -21,7 +21,8 @@ enum : int {
   DesignOfFormerDetails = 61229,
   FixedDetailsTooWeak = 61231,
   NeedsFasteningAtTop,
-  NeedsReinforcedGirder
+  NeedsReinforcedGirder,
+  NeedsShearCheckOfPurlin
 };
 }
 
@@ -97,14 +98,19 @@ void ConnectionSketch::OnPaint(CDC& dc) {
     if (top <= GetLayoutSquare().top) DrawMembers(dc);
     return;
   }
-  if (design.HasNewDetails())
-    area.top = DrawMessage(dc, LoadText(ViewText::DesignOfFormerDetails), HeadlineFont, BinderoColor::Failure, Margin);
-  else if (!design.IsAdequate())
-    area.top = DrawMessage(dc, LoadText(ViewText::DesignFailed), HeadlineFont, BinderoColor::Failure, Margin);
-  else if (design.GetConnector()->NeedsFasteningAtTop())
-    area.top = DrawMessage(dc, LoadText(ViewText::NeedsFasteningAtTop), HeadlineFont, BinderoColor::Ink, Margin);
-  else if (design.GetConnector()->NeedsReinforcedGirder())
-    area.top = DrawMessage(dc, LoadText(ViewText::NeedsReinforcedGirder), HeadlineFont, BinderoColor::Ink, Margin);
+  const auto write = [&](int text, Color color) {
+    area.top = DrawMessage(dc, LoadText(text), HeadlineFont, color, std::max(area.top, Margin));
+  };
+  if (design.HasNewDetails()) {
+    write(ViewText::DesignOfFormerDetails, BinderoColor::Failure);
+  } else if (!design.IsAdequate()) {
+    write(ViewText::DesignFailed, BinderoColor::Failure);
+  } else {
+    const IjtvObj& connector = *design.GetConnector();
+    if (connector.NeedsFasteningAtTop()) write(ViewText::NeedsFasteningAtTop, BinderoColor::Ink);
+    if (connector.NeedsReinforcedGirder()) write(ViewText::NeedsReinforcedGirder, BinderoColor::Ink);
+    if (connector.NeedsShearCheckOfPurlin()) write(ViewText::NeedsShearCheckOfPurlin, BinderoColor::Ink);
+  }
   if (!design.HasNewDetails() && !design.IsAdequate() && design.GetConnector()->HasFixedDetails())
     area.top = DrawMessage(dc, LoadText(ViewText::FixedDetailsTooWeak), TextFont, BinderoColor::Ink, area.top);
   DrawDesignedConnection(dc, document_, area, FitFont(document_.GetAppearance().drawingFont, area), false);

@@ -64,6 +64,8 @@ enum : int {
   PassIfTopIsFastened,
   ConfirmLagScrews = 1302,
   PassIfGirderIsReinforced = 1307,
+  PassIfPurlinResistsShear = 1309,
+  AndIfPurlinResistsShear,
 };
 }
 
@@ -146,14 +148,25 @@ bool IConnector::NeedsFasteningAtTop() const {
   return hanger_ && kind.fastener == JointFastener::Rivet && joint_.GetSeatMoment(PlateRole::Face) > 0;
 }
 
+bool IConnector::NeedsShearCheckOfPurlin() const {
+  return hanger_ && joint_.GetGravityLoad() > GetPurlinShear(joint_);
+}
+
+// Writes the first line of the report: whether the joint passes, or what it still needs to pass.
+void IConnector::WriteVerdict(JointReport& report, bool passes) const {
+  if (seatIsTooLong_) return report.Line(0, ResultsText::SeatIsTooLong);
+  if (!passes) return report.Line(0, ResultsText::Fail);
+  const bool checkPurlin = NeedsShearCheckOfPurlin();
+  if (!NeedsFasteningAtTop() && !NeedsReinforcedGirder())
+    return report.Line(0, checkPurlin ? ResultsText::PassIfPurlinResistsShear : ResultsText::Pass);
+  report.Line(0, NeedsFasteningAtTop() ? ResultsText::PassIfTopIsFastened : ResultsText::PassIfGirderIsReinforced,
+              checkPurlin ? ModuleText(ResultsText::AndIfPurlinResistsShear) : "");
+}
+
 // Writes the summary at the head of the report: whether the joint passes, and which check governs.
 void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& governing) const {
   const bool passes = IsSelectionAdequate() && IsDesignAdequate();
-  report.Line(0, seatIsTooLong_            ? ResultsText::SeatIsTooLong
-                 : !passes                 ? ResultsText::Fail
-                 : NeedsFasteningAtTop()   ? ResultsText::PassIfTopIsFastened
-                 : NeedsReinforcedGirder() ? ResultsText::PassIfGirderIsReinforced
-                                           : ResultsText::Pass);
+  WriteVerdict(report, passes);
   // A design may fail only because fasteners, welds or seat don't fit on the joint. Then it has no ratio above 1, and
   // none is written.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
@@ -183,8 +196,8 @@ void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& go
 
 void IConnector::WritePointsToConfirm(JointReport& report) const {
   std::vector<std::string> points;
-  if (const float strength = GetPurlinShear(joint_); joint_.GetGravityLoad() > strength)
-    points.push_back(Format(ModuleText(ResultsText::ConfirmPurlinShear), report.Force(strength)));
+  if (NeedsShearCheckOfPurlin())
+    points.push_back(Format(ModuleText(ResultsText::ConfirmPurlinShear), report.Force(GetPurlinShear(joint_))));
   if (kind.fastener == JointFastener::ShearPlate && joint_.girder.materialType == MaterialType::SCL)
     points.push_back(Format(ModuleText(ResultsText::ConfirmShearPlates), joint_.girder.materialName));
   // The search takes no screws above 1 in, but the user may choose them.
@@ -276,9 +289,9 @@ void IConnector::ReportWarnings(JointReport& report) const {
   }
   for (const IMethod* group : groups) group->WriteWarnings(report);
   ReportShrinkage(report, *hanger_);
-  if (const float strength = GetPurlinShear(joint_); joint_.GetGravityLoad() > strength) {
+  if (NeedsShearCheckOfPurlin()) {
     report.Line(6, ResultsText::PurlinInShear, report.Force(joint_.GetGravityLoad()), joint_.purlin.name,
-                report.Force(strength));
+                report.Force(GetPurlinShear(joint_)));
     report.NewLine();
   }
   if (!failed && hanger_->IsWeakForHeavyWall()) {

@@ -41,6 +41,9 @@ class IConnector {
   // True if the load hangs below mid-depth of the girder. It may split the wood there, unless the user reinforces the
   // girder (TQR table 12.5.1C, note 2).
   bool NeedsReinforcedGirder() const { return hanger_ && face_->outcome.belowMiddle; }
+  // True if the load exceeds the shear strength of the purlin. The purlin may still pass a shear check that leaves out
+  // the loads near its end. Bindero doesn't know these loads, so the user has to make this check.
+  bool NeedsShearCheckOfPurlin() const;
   // Returns the text of the results file. It may only be called directly after a design.
   std::string WriteResults(JointReportOptions options) const;
 
@@ -94,6 +97,7 @@ class IConnector {
   JointRefusal SelectFaceFasteners(int leastPulled);
   DesignPass MakeSidePass();
   void WriteSections(JointReport& report) const;
+  void WriteVerdict(JointReport& report, bool passes) const;
   void WriteSummary(JointReport& report, const GoverningJointCheck& governing) const;
   void WritePointsToConfirm(JointReport& report) const;
   void WriteFasteners(JointReport& report) const;

@@ -57,6 +57,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   bool GetSideLabelOption() const override { return false; }
   bool NeedsFasteningAtTop() const override { return connector_.NeedsFasteningAtTop(); }
   bool NeedsReinforcedGirder() const override { return connector_.NeedsReinforcedGirder(); }
+  bool NeedsShearCheckOfPurlin() const override { return connector_.NeedsShearCheckOfPurlin(); }
 
  private:
   ~CjtvObj() override;

@@ -40,13 +40,16 @@ struct JointFindings : testing::Test {
 };
 
 // A load of 13250 lb passes, if the girder is reinforced below the load, which hangs below its mid-depth. One of 13300
-// lb exceeds the girder's shear strength by 0.2 %.
+// lb exceeds the girder's shear strength by 0.2 %. Both exceed the purlin's shear strength of 11428 lb.
 TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 13250);
   joint.purlin.depth = 18;
   joint.slope = 18.43f;
   joint.gravityDuration = ConnectionDuration::TwoMonths;
-  EXPECT_TRUE(Says(Report(joint), "PASS only if the girder is reinforced"));
+  EXPECT_TRUE(
+      Says(Report(joint),
+           "\nPASS only if the girder is reinforced against tension perpendicular to grain, and the purlin passes a "
+           "separate shear check.\n"));
   joint.gravity = 13300;
   const std::string failed = Report(joint);
   EXPECT_TRUE(Says(failed, "Governing:  ratio 1.002, shear in the member at the fasteners (face plates)"));
@@ -54,11 +57,14 @@ TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
 }
 
 // A purlin of 3.125 x 6 in has a shear strength of 2/3 x 265 psi x 3.125 x 6 = 3312 lb.
-TEST_F(JointFindings, APurlinThatIsTooWeakInShearCausesAWarning) {
+TEST_F(JointFindings, AJointPassesOnlyWithAPurlinThatResistsItsShear) {
   for (const float pounds : {3300.0f, 3400.0f}) {
     RandomJoint joint = Hanger(JointFastener::Bolt, pounds);
     joint.purlin.depth = 6;
-    EXPECT_EQ(bool(Says(Report(joint), "shear strength of Purlin is only 3312 lbs")), pounds > 3312);
+    const bool exceeded = pounds > 3312;
+    EXPECT_EQ(bool(Says(Report(joint), "shear strength of Purlin is only 3312 lbs")), exceeded);
+    EXPECT_TRUE(Says(Report(joint), exceeded ? "\nPASS only if the purlin passes a separate shear check.\n"
+                                             : "\nPASS - all checks of this connection are satisfied.\n"));
   }
 }
 

@@ -118,8 +118,9 @@ void Run(unsigned first, unsigned last, const Arguments& arguments) {
     if (arguments.overload > 0)
       cells.push_back(Format("%.3f", designed.GetRefusal() ? 0 : designed.Overload(joint.pullout, arguments.overload)));
     const bool refused = static_cast<bool>(designed.GetRefusal());
+    const IConnector& connector = designed.GetConnector();
     const bool needsMore =
-        designed.GetConnector().NeedsFasteningAtTop() || designed.GetConnector().NeedsReinforcedGirder();
+        connector.NeedsFasteningAtTop() || connector.NeedsReinforcedGirder() || connector.NeedsShearCheckOfPurlin();
     cells.push_back(refused ? "REFUSED" : !designed.Passes() ? "FAIL" : needsMore ? "CONFIRM" : "PASS");
     cells.push_back('"' + (refused ? designed.GetRefusal()->detail : designed.GetGoverning()) + '"');
     PrintLine(cells);
