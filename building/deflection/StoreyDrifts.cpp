@@ -9,6 +9,7 @@
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
 #include "building/forces/LineForces.h"
+#include "building/forces/LoadCases.h"
 #include "building/lateral/FindingCode.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
@@ -485,8 +486,9 @@ class StoreyDrifts {
           drift.amplification <= 0 || capacity <= 0)
         continue;
       const float elastic = run_.canada ? site_.GetRo(drift.force.direction) : drift.amplification / drift.importance;
+      const float force = GetForceOfDrift(drift, shear.at(direction));
       const float coefficient = weight * GetForHeight(drift.GetJudged(), drift.rise) /
-                                (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * elastic);
+                                (force * GetStoreyHeightForDrift(run_, level_) * elastic);
       if (coefficient <= NegligibleForWeight) continue;
       const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
       const float own = run_.canada ? greatest : std::min(greatest, 0.5f / (used * drift.amplification));
@@ -510,6 +512,20 @@ class StoreyDrifts {
                .values = {worst, permitted ? GetIncrease(worst) : limit},
                .detail = run_.canada ? FindingDetail::ByNbc : FindingDetail::None,
                .cases = cases});
+  }
+
+  // Returns the force that causes a drift: the loads on this storey and those above. If the user entered the loads of
+  // one direction, or changed generated ones, they may be less than the force `calculated` from the weight. If they are
+  // more, `calculated` counts, since the added loads may come from a weight that isn't known here.
+  float GetForceOfDrift(const StoreyDrift& drift, float calculated) const {
+    double loads = 0;
+    for (const WLoad* load : run_.structure.loads)
+      if (load->GetLevel() >= level_ && ActsIn(*load, drift.force))
+        loads += load->GetForceKind() == WForceKind::LineForce  // such a force includes the load factor
+                     ? load->GetMagnitude(WLoadEnd::Start) / run_.Settings().seismicLoadFactor
+                     : GetResultant(*load).force;
+    const auto force = static_cast<float>(std::abs(loads));
+    return force > 0 ? std::min(force, calculated) : calculated;
   }
 
   // Warns that nobody has checked P-delta if the user entered the seismic loads: they don't show the weight above.

@@ -111,6 +111,31 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
   }
 }
 
+// The weight is known from generated loads, but the user has entered or changed those of one direction. The drift is
+// then that of the entered force V: 60000 x 0.5 / (2500 x 96) = 0.125. Forces above the calculated 5000 lb don't lower
+// the coefficient, since they may come from a weight that the program doesn't know.
+TEST(StoreyDrift, ComparesTheWeightWithTheEnteredForceThatCausesTheDrift) {
+  const Country country(REGION::USA);
+  for (const auto& [entered, coefficient] :
+       {std::pair(5000.0f, 0.0f), {10000.0f, 0.0f}, {2500.0f, 0.125f}, {1250.0f, 0.25f}}) {
+    HandMadeDrift drift;
+    auto& structure = const_cast<WStructure&>(drift.run->structure);
+    structure.site.seismic.Cd = {4, 4};
+    AddFaceLoad(structure, {.face = WFaceIndex::South, .end = 100, .atStart = entered / 100, .atEnd = entered / 100});
+    StoreySeismicForces forces{.weight = 60000};
+    forces.directions[0].force = 5000;
+    drift.run->results.seismic.storeys = {forces};
+    drift.run->results.storeys[0].capacity(DesignRow::SeismicSide1, Flexible)[0] = 50000;
+    drift.run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible).ratio = 0.95f;
+    drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.5f);
+    CheckStoreyDrifts(*drift.run);
+    const RunFindings& findings = drift.run->results.findings;
+    const auto found = std::ranges::find(findings, FindingCode::StoreyLeans, &RunFinding::code);
+    EXPECT_EQ(found != findings.end(), coefficient > 0) << entered;
+    if (found != findings.end()) EXPECT_NEAR(found->values.at(0), coefficient, 1e-4);
+  }
+}
+
 // NBC commentary J: the weight above multiplies forces by 1 + W dmx / (Ro V h). With W = 400 kN, dmx = 10 mm x Rd Ro =
 // 51 mm, Ro = 1.7, V = 30 kN and h = 2438 mm, this factor is 1.164.
 TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInCanada) {
