@@ -24,6 +24,7 @@
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
 #include "building/forces/ForceSteps.h"
+#include "building/forces/LoadCases.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/ComputeSeismicForces.h"
 #include "building/generation/seismic/SeismicLimits.h"
@@ -128,6 +129,12 @@ void FindSeismicForces(LateralRun& run) {
   site.seismic.Cd = run.structure.site.seismic.Cd;  // the present Cd: loads don't depend on it, only drifts do
   run.results.seismic =
       ComputeSeismicForces(run.structure, site, run.Settings(), run.input.seismicRun, run.results.findings);
+  // Canada: the factor Jx belongs to the calculated forces. It doesn't reduce the overturning by loads that the user
+  // entered for the other direction.
+  for (const int direction : {0, 1})
+    if (!run.structure.loads.FindMatch(
+            [&](const WLoad& load) { return isGenerated(load) && GetForceDirection(load) == direction; }))
+      for (StoreySeismicForces& storey : run.results.seismic.storeys) storey.directions.at(direction).overturning = 1;
   const auto outdate = [&](const std::string& former) {
     run.Fail({.code = FindingCode::LoadsOutdated, .subject = former});
   };

@@ -4,6 +4,7 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/design/EnterDesigns.h"
+#include "building/forces/LoadCases.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/FindingCode.h"
@@ -43,6 +44,35 @@ TEST(BuildingRuns, ARunThatOnlyGeneratesLoadsDoesNotPass) {
   EXPECT_EQ(results.outcome, LateralOutcome::Done);
   EXPECT_FALSE(results.designed || results.passed);
   EXPECT_EQ(results.loads.GetFace(1, WFaceIndex::South).all.FindByStage(WLoadStage::Assembled).GetSize(), 2);
+}
+
+// NBC 4.1.8.11: in high buildings Jx reduces the overturning by the calculated forces. Here the user has entered the
+// loads of one direction.
+TEST(BuildingRuns, ReduceTheOverturningByGeneratedLoadsOnly) {
+  const Country country(REGION::Canada);
+  for (const bool bothGenerated : {true, false}) {
+    SmallBuilding building(5, 25.4f);
+    WStructure& structure = building.structure;
+    WSeismicData& data = structure.site.seismic;
+    data.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    data.PGA = 0.369f;
+    data.siteClass = SiteClass::C;
+    data.periodByProgram = false;
+    data.period = {10, 10};
+    structure.generation.site = structure.site;
+    for (WStorey& storey : structure.storeys) storey.deadWeight = 100000;
+    for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West}) {
+      WLoad& load = AddFaceLoad(structure, {.face = face, .end = 9000, .atStart = 1, .atEnd = 1});
+      if (face == WFaceIndex::South || bothGenerated) load.SetOrigin(WLoadOrigin::Generated);
+    }
+    DesignInput input;
+    input.settings.design.nbcEdition = 2015;
+    WProgress progress;
+    const StoreySeismicForces lowest = DesignBuilding(structure, input, progress).seismic.storeys.front();
+    const int entered = GetForceDirection(*structure.loads.GetAt(1));
+    EXPECT_LT(lowest.directions.at(1 - entered).overturning, 0.999f);
+    EXPECT_EQ(lowest.directions.at(entered).overturning < 0.999f, bothGenerated);
+  }
 }
 
 TEST(BuildingRuns, PerforatedWallsAreRefusedForTheUbc) {
