@@ -230,6 +230,12 @@ bool HasGenerated(const WStructure& structure, WLoadType kind) {
                              [&](const WLoad* load) { return IsGenerated(load) && load->GetLoadType() == kind; });
 }
 
+bool HasEntered(const WStructure& structure, WLoadType kind) {
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Entered && load->GetLoadType() == kind;
+  });
+}
+
 bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
   return std::ranges::any_of(
       RuleChanges, [&](const RuleChange& change) { return rules < change.rules && change.concerns(structure, kind); });

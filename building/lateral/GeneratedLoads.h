@@ -8,6 +8,7 @@ struct LayoutDesignSettings;
 std::string GetLoadKindName(WLoadType kind);
 
 bool HasGenerated(const WStructure& structure, WLoadType kind);
+bool HasEntered(const WStructure& structure, WLoadType kind);
 
 // The version of the rules by which loads are generated. Raise this number when generation gives greater loads than
 // before, and add a row to RuleChanges with the affected kinds and buildings. Files with a lower number then ask for

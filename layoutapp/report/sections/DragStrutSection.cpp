@@ -3,6 +3,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/Overstrength.h"
 #include "building/site/WSeismicSite.h"
 #include "common/text/NameList.h"
@@ -192,12 +193,15 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   if (!input.settings.design.HasAsceEarthquakes()) return {};
   enum Category { A, B, C };
   const int category = WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory();
+  const bool isComputed = !input.design->seismic.storeys.empty();  // false: the user entered all loads
   std::string text;
   if (category > B)
-    text += input.design->seismic.storeys.empty()  // empty: the user entered the loads
-                ? "For SDC C-F, calculate the diaphragm force Fpx by hand. If Fpx exceeds the shearline force, design "
-                  "the drag struts for Fpx (ASCE 7 12.10.2.1). "
-                : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
+    text += isComputed ? "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. "
+                       : "For SDC C-F, calculate the diaphragm force Fpx by hand. If Fpx exceeds the shearline force, "
+                         "design the drag struts for Fpx (ASCE 7 12.10.2.1). ";
+  if (category > B && isComputed && HasEntered(input.structure, WLoadType::Seismic))
+    text +=
+        "Fpx does not include the seismic loads that you entered: calculate it by hand for these (ASCE 7 12.10.2.1). ";
   if (category > C && !place.IsRigid())
     text +=
         "For SDC D-F, if the plan has a re-entrant corner, horizontal irregularities 2, 3, or 4 are input, or "

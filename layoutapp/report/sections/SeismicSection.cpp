@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "building/deflection/IrregularityRules.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/Overstrength.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/site/WSeismicSite.h"
@@ -337,11 +338,7 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
 }
 
 void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section) {
-  const WLoadArray& loads = input.structure.loads;
-  const bool entered = std::any_of(loads.begin(), loads.end(), [](const WLoad* load) {
-    return load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Entered;
-  });
-  if (entered)
+  if (HasEntered(input.structure, WLoadType::Seismic))
     section.AddText(input.design->seismic.storeys.empty()
                         ? "Seismic loads were entered by hand, so the table has no values for Mass, Fx and V."
                         : "Some seismic loads were entered by hand. The design includes these loads, but the Fx and V "

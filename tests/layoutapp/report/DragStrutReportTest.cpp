@@ -67,6 +67,35 @@ TEST(DragStrutReport, ListsDragStrutsAndStrapsOnTheFirstPage) {
   }
 }
 
+// The diaphragm force Fpx follows from the weight of the floors, which entered seismic loads don't show.
+TEST(DragStrutReport, AsksForTheDiaphragmForceOfEnteredLoads) {
+  const Country country(REGION::USA);
+  for (const bool generates : {false, true})
+    for (const bool enters : {false, true}) {
+      if (!generates && !enters) continue;
+      SCOPED_TRACE(testing::Message() << generates << enters);
+      ReportHouse house;
+      WSeismicData& site = house.content.structure.site.seismic;
+      site.acceleration[0] = site.acceleration[2] = 0.75f;
+      if (generates) house.GenerateAll();
+      if (enters) house.AddQuake(100);
+      house.Design();
+      ReportChoice choice;
+      choice.settings.design = house.settings;
+      auto& shown = choice.settings.loadDisplay.options[LoadDisplay::Results];
+      shown[LoadOption::Seismic] = shown[LoadOption::DragStruts] = shown[LoadOption::FlexibleDiaphragm] = true;
+      std::string text;
+      for (const DocumentSection& section :
+           BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)))
+        text += Describe(section);
+      for (const auto& [words, expected] :
+           {std::pair("greater of the design shearline force and the diaphragm force Fpx", generates),
+            {"Fpx does not include the seismic loads that you entered", generates && enters},
+            {"calculate the diaphragm force Fpx by hand", !generates}})
+        EXPECT_EQ(text.find(words) != std::string::npos, expected) << words;
+    }
+}
+
 // Canada: hospitals are designed for two earthquakes, and the stronger one decides about drag struts. Wherever the
 // report shows drag strut forces of the weaker earthquake, it refers to those of the stronger one.
 TEST(DragStrutReport, RefersToTheStrongerEarthquake) {
