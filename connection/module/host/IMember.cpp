@@ -148,14 +148,31 @@ bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) 
          CompareWithGrade(piece, !us) == GradeFit::Fits;
 }
 
+// Returns the size factor for tension that the standard has for lumber other than Southern Pine. TQR table 4A.
+float GetStandardTensionFactor(const IMember& member, const DatabaseGrade& grade) {
+  const auto [thickness, width] =
+      std::minmax({GetNominalLumberSize(member.GetPlyBreadth() / Inch), GetNominalLumberSize(member.depth / Inch)});
+  return TQRDimensionLumberSizeFactors(Trim(grade.records.front().name), thickness, width).Ft;
+}
+
 void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {
-  if (member.materialType != MaterialType::Sawn || member.IsTimber()) return;
+  if (member.materialType != MaterialType::Sawn) return;
+  if (member.IsTimber()) {
+    if (!section || !member.hasOwnValues) return;
+    // The standard has neither factor for timbers, so those that a user has entered can only reduce the strength.
+    member.shearMultiplier = std::min(section->CFv, 1.0f);
+    member.sizeFactor = std::min(section->CFt, 1.0f);
+    return;
+  }
   if (section) member.shearMultiplier = section->CFv;
   const float width = std::max(member.GetPlyBreadth(), member.depth);
   member.sizeFactor = section ? GetListedTensionFactor(*section) : GetTensionSizeFactor(grade, width);
-  // Lists that users make may have the size factor 1 for every size. So wide pieces get
-  // no more than the factor of the standard.
   if (width > WidestOfOne + SectionTolerance) member.sizeFactor = std::min(member.sizeFactor, OfWiderPieces);
+  if (!member.hasOwnValues) return;
+  // Users may enter any size factors, or leave them all at 1. So none counts if it is above that of the standard, which
+  // has no size factor for shear.
+  member.shearMultiplier = std::min(member.shearMultiplier, 1.0f);
+  if (!member.isSouthernPine) member.sizeFactor = std::min(member.sizeFactor, GetStandardTensionFactor(member, grade));
 }
 
 // Sets the size factor for shear. A user's own list of materials may have the factor 1 for every size, which is too

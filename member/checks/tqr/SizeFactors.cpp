@@ -1,7 +1,6 @@
 #include "member/checks/tqr/SizeFactors.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <string>
 
@@ -11,18 +10,6 @@
 namespace {
 
 constexpr float Near = 0.01f;  // tolerance for nominal sizes
-
-struct LumberRow {
-  float upTo;                  // nominal width up to which the row holds
-  TQRSizeFactors thin, thick;  // `thin`: for thicknesses of 2 and 3 in; `thick`: of 4 in
-};
-constexpr LumberRow LumberRows[] = {
-    {4, {1.5f, 1.5f, 1.15f}, {1.5f, 1.5f, 1.15f}},   {5, {1.4f, 1.4f, 1.1f}, {1.4f, 1.4f, 1.1f}},
-    {6, {1.3f, 1.3f, 1.1f}, {1.3f, 1.3f, 1.1f}},     {8, {1.2f, 1.2f, 1.05f}, {1.3f, 1.2f, 1.05f}},
-    {10, {1.1f, 1.1f, 1}, {1.2f, 1.1f, 1}},          {12, {1, 1, 1}, {1.1f, 1, 1}},
-    {INFINITY, {0.9f, 0.9f, 0.9f}, {1, 0.9f, 0.9f}},
-};
-
 }  // namespace
 
 bool IsTooWideForStudGrade(std::string_view grade, float d) {
@@ -31,16 +18,6 @@ bool IsTooWideForStudGrade(std::string_view grade, float d) {
 
 bool IsNo3Grade(std::string_view grade) {
   return GetPlainName(grade).starts_with("no3");
-}
-
-TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d) {
-  for (const char* lightFraming : {"Construction", "Standard", "Std"})
-    if (StartsWithNoCase(grade, lightFraming)) return {};
-  if (StartsWithNoCase(grade, "Stud")) return d < 4 + Near ? TQRSizeFactors{1.1f, 1.1f, 1.05f} : TQRSizeFactors{};
-  if (StartsWithNoCase(grade, "Utility")) return d < 3 + Near ? TQRSizeFactors{0.4f, 0.4f, 0.6f} : TQRSizeFactors{};
-  const LumberRow* row = LumberRows;
-  while (d >= row->upTo + Near) ++row;
-  return b < 3 + Near ? row->thin : row->thick;
 }
 
 TQRSizeFactors TQRSouthernPineSizeFactors(TQRSizeFactors widthRatios, float b, float d) {

@@ -3,18 +3,13 @@
 // the thickness and d the width of a piece.
 #include <string_view>
 
+#include "common/materials/LumberSizeFactor.h"
 #include "common/materials/MaterialCodes.h"
-
-struct TQRSizeFactors {
-  float Fb = 1, Ft = 1, Fc = 1;
-};
 
 // True for studs that are wider than 6 in, which take the values and size factors of grade No.3. TQR table 4A.
 bool IsTooWideForStudGrade(std::string_view grade, float d);
 bool IsNo3Grade(std::string_view grade);
 
-// Returns the size factors of visually graded dimension lumber, which is up to 4 in thick. TQR 4.3.6.1, table 4A.
-TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d);
 // Returns the size factors for Southern Pine. `widthRatios`: the tabulated values for this width, divided by those of
 // the grade. The factor for bending is higher if the piece is thick and wide. TQR table 4B.
 TQRSizeFactors TQRSouthernPineSizeFactors(TQRSizeFactors widthRatios, float b, float d);

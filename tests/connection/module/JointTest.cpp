@@ -174,6 +174,42 @@ TEST_F(Joint, DeepLumberInAUsersDatabaseGetsItsSizeFactor) {
   EXPECT_FLOAT_EQ(canadian.girder.shearMultiplier, 0.9f);
 }
 
+// TQR table 4A has a size factor for tension, and none for shear. In this user's list all sections have `factor` for
+// both.
+TEST_F(Joint, OwnSizeFactorsAboveThoseOfTheStandardDoNotCount) {
+  job.GirderItem().slopeAngle = 5;
+  struct Case {
+    const char *file, *grade;
+    float width, depth, factor, tension, shear;
+  };
+  for (const Case& each : {Case{"US lumber.oxb", "Utility", 1.5f, 2.5f, 1, 0.4f, 1},
+                           {"US lumber.oxb", "Utility", 1.5f, 3.5f, 1, 1, 1},
+                           {"US lumber.oxb", "No.1", 1.5f, 9.25f, 0.8f, 0.8f, 0.8f},
+                           {"US lumber.oxb", "No.1", 1.5f, 9.25f, 1.5f, 1.1f, 1},
+                           {"US lumber.oxb", "No.1", 1.5f, 9, 1.5f, 1.1f, 1},  // an entered size
+                           {"US lumber.oxb", "Stud", 1.5f, 3.5f, 1.5f, 1.1f, 1},
+                           {"US timber.oxb", "No.1", 5.5f, 9.5f, 0.8f, 0.8f, 0.8f},
+                           {"US timber.oxb", "No.1", 5.5f, 9.5f, 1.5f, 1, 1}}) {
+    SCOPED_TRACE(testing::Message() << each.grade << " " << each.depth << " " << each.factor);
+    PurlinJob::Choose(job.Purlin(), each.file, "D.Fir-L", each.grade, each.width, each.depth);
+    MaterialDatabase database = ReadDatabase(job.Purlin().GetDatabasePath());
+    database.material.custom = true;
+    for (DatabaseSpecies& species : database.species)
+      for (DatabaseGrade& grade : species.grades) {
+        DBSection narrow = grade.sections.front();
+        narrow.d = 2.5f;
+        if (narrow.b < 4) grade.sections.push_back(narrow);
+        for (DBSection& section : grade.sections) section.CFt = section.CFb = section.CFv = each.factor;
+      }
+    WriteDatabase(database, BuildPath("own.oxb"));
+    job.Purlin().databaseFolder = BuildPath();
+    job.Purlin().databaseFile = "own.oxb";
+    ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
+    EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, each.tension);
+    EXPECT_FLOAT_EQ(joint.purlin.shearMultiplier, each.shear);
+  }
+}
+
 TEST_F(Joint, BoltsAreRefusedInCanada) {
   const RegionScope canada(REGION::Canada);
   IConnector canadian(GetConnectorKind(JointFastener::Bolt));
