@@ -173,6 +173,8 @@ enum : int {
   WeightlessHeading = 64830,
   WeightlessElsewhereHeading = 64828,
   WeightlessWarning = 64831,
+  UncheckedBearingsHeading = 65155,
+  UncheckedBearingsWarning = 65156,
   FireRatingLowered = 64832,
   AskInnerJoist = 64833,
   InnerJoistPlace = 64834,

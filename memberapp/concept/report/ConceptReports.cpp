@@ -122,6 +122,13 @@ void PrintFailedBearings(const BuildingDesign& design, int level, ReportSection&
   PrintWarning(FailedBearingsHeading, failed, out);
 }
 
+void PrintUncheckedBearings(const BuildingDesign& design, int level, ReportSection& out) {
+  std::vector<std::string> unchecked;
+  for (const PlanItem member : design.FindUncheckedBearings())
+    if (design.plan.GetLevel(member) == level) unchecked.push_back(design.plan.GetName(member));
+  PrintWarning(UncheckedBearingsHeading, unchecked, out);
+}
+
 void PrintColumnsAlongBeams(const BuildingDesign& design, int level, ReportSection& out) {
   std::string names;
   for (const PlanItem column : design.FindColumnsAlongBeams(level)) AppendName(names, design.plan.GetName(column));
@@ -149,6 +156,7 @@ void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
     PrintLostLoads(design, level, out);
     PrintWeightlessMembers(design, level, out);
     PrintFailedBearings(design, level, out);
+    PrintUncheckedBearings(design, level, out);
     PrintColumnsAlongBeams(design, level, out);
     PrintUnevenJoints(design, level, out);
     out.AddRule('=', ConceptReportWidth);

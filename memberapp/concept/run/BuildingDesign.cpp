@@ -120,7 +120,7 @@ static std::pair<float, float> GetWidthAndDepth(const IProduct& section) {
 }
 
 // Returns the size of the group's section with all its plies. Without a section, returns the size that the user
-// has fixed, or 0 if the user left it open.
+// has fixed, or 0 if the user left it or the number of plies open.
 BuildingDesign::Size BuildingDesign::GetSize(int slot, int level, bool ofLevel) const {
   if (const auto& section = GetSection(slot, level, ofLevel)) {
     const auto [width, depth] = GetWidthAndDepth(*section);
@@ -128,7 +128,8 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot, int level, bool ofLevel) 
   }
   const DesignGroupRecord& group = plan.groups[slot];
   const auto fixed = [](float from, float to) { return AreEqual(from, to) ? from : 0; };
-  return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
+  const int plies = !group.builtUp ? 1 : group.pliesFrom == group.pliesTo ? std::max(group.pliesFrom, 0) : 0;
+  return {static_cast<float>(plies) * fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
 BuildingDesign::Size BuildingDesign::GetSize(PlanItem member, bool ofLevel) const {
@@ -196,6 +197,7 @@ void BuildingDesign::SetSupportSizes(MemberTask& task) const {
                                      : GetSize(below.member, task.hasSectionOfLevel);
     below.width = size.width;
     below.depth = size.depth;
+    below.lacksSize = (kind != Wall && !(size.width > 0)) || (kind != Beam && !(size.depth > 0));
     below.depthAlongBeam =
         above == Column && kind == Beam && StandsWithDepthAlong(task.item, below.member, task.hasSectionOfLevel);
     if (kind == Beam) SetLowerSupport(task, below);
@@ -594,6 +596,17 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
   for (SizedTasks member : GetMembers())
     if (const MemberTask& task = member.front().task; !GetOutcome(task.record.group).section)
       items.push_back(task.item);
+  return items;
+}
+
+std::vector<PlanItem> BuildingDesign::FindUncheckedBearings() const {
+  const auto isUnchecked = [&](const SizedTask& one) {
+    return one.sized && FindSection(one.task) &&
+           std::ranges::any_of(one.task.supports, &MemberTask::Support::lacksSize);
+  };
+  std::vector<PlanItem> items;
+  for (SizedTasks member : GetMembers())
+    if (std::ranges::any_of(member, isUnchecked)) items.push_back(member.front().task.item);
   return items;
 }
 

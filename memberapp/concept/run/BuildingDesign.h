@@ -82,6 +82,8 @@ class BuildingDesign {
   std::vector<SizedTasks> GetMembers() const;
   // Returns the members whose own weight isn't part of the loads, because no section was found.
   std::vector<PlanItem> FindWeightlessMembers() const;
+  // Returns the members whose bearings can't be fully checked, because the size of a member below isn't known.
+  std::vector<PlanItem> FindUncheckedBearings() const;
   bool LeansUnchecked(const MemberTask& task) const;
   // Returns the document of a single member, with the section of its design group. If the reports list a section for
   // each member instead, the document leaves the section open, and its own design finds it. `own`: the result for the

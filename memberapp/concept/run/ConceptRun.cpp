@@ -121,6 +121,12 @@ void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
   Log(log, text + smallColumns);
 }
 
+void LogUncheckedBearings(const BuildingDesign& design, MErrorArray& log) {
+  std::set<std::string> unchecked;
+  for (PlanItem member : design.FindUncheckedBearings()) unchecked.insert(design.plan.GetName(member));
+  LogNames(log, ConceptText::UncheckedBearingsWarning, unchecked);
+}
+
 void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {
   std::set<std::string> lost, weightless;
   for (const LoadWithoutReceiver& load : design.path.lostLoads) lost.insert(load.name);
@@ -158,6 +164,7 @@ void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
   LogNames(log, ConceptText::LeaningWarning, leaning);
   LogFailingGroups(design, log);
   LogFailedBearings(design, log);
+  LogUncheckedBearings(design, log);
   for (const std::string& finding : DescribeUrgentFindings(design)) Log(log, finding);
   LogMissingLoads(design, log);
 }

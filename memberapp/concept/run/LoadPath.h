@@ -23,6 +23,8 @@ struct MemberTask {
     float width = 0, depth = 0, loadLength = 0;
     bool depthAlongBeam =
         false;  // for a column on a beam: the depth d of the column lies along the beam, not its width
+    // True: the bearing can't be fully checked, because a size of the supporting section isn't known.
+    bool lacksSize = false;
     // Canada: set if the member rests on a beam. This is the member that supports the beam, if it is no farther from
     // the upper member than the beam is deep. The beam is then compressed between the two.
     std::optional<WLowerSupport> lower{};

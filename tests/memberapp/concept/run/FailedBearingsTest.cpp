@@ -71,6 +71,38 @@ TEST_P(FailedBearings, AGirderThatFailsBelowAPostAlsoFailsWhenOpenedAsAMember) {
   }
 }
 
+// Without a design, posts have the plies that the user entered. If these are open, nobody knows on how much wood the
+// beam bears.
+TEST_P(FailedBearings, ABeamOnPostsOfUnknownSizeIsNamed) {
+  const auto design = [&](bool designed, int plies) {
+    Start({0, 3}, {0});
+    SetSize("Beam1", 0.215, 0.9);
+    DesignGroupRecord& posts = Group("Column1");
+    posts.builtUp = true;
+    posts.designed = designed;
+    if (!designed || plies > 0) SetSize("Column1", 0.038, 0.14);
+    if (plies > 0) posts.pliesFrom = posts.pliesTo = plies;
+    Columns("A.1, B.1");
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(100)}, beam));
+    const ConceptResults results = Run();
+    const bool isUnknown = !designed && plies == 0;
+    EXPECT_EQ(TakeLog().find("not fully checked, because no section is known for a member below them: b1.") !=
+                  std::string::npos,
+              isUnknown);
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("BELOW THESE MEMBERS***\n  b1\n") != std::string::npos,
+              isUnknown);
+    const float ratio = std::ranges::find(results.members, beam, &ConceptMemberResult::item)->failedBearing;
+    if (ratio > 0) EXPECT_NEAR(ratio, DesignTakenOver(beam), 0.002);
+    return ratio;
+  };
+  const float twoPlies = design(true, 2);
+  EXPECT_GT(twoPlies, 1);
+  EXPECT_NEAR(design(false, 2) / twoPlies, 1, 0.005);
+  EXPECT_EQ(design(false, 0), 0);
+  EXPECT_EQ(design(true, 0), 0);  // the design chooses posts that are large enough
+}
+
 // The post has a section of 140 x 140, but its foot only bears on the width of the girder. In Canada, the size factor
 // of 38 mm deep laminations is 1.15 for a bearing of 140 mm, and 1.126 for one of 70 mm: O86 6.5.6.4.
 TEST_P(FailedBearings, APostBearsOnlyOnTheWidthOfItsGirder) {
