@@ -146,5 +146,6 @@ enum : int {
   LocationOutside = 27516,
   EndBeforeStart = 27517,
   BuildingImportance = 27518,
+  CreepToConcept = 27519,
 };
 }

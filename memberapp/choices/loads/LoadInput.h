@@ -105,3 +105,5 @@ const char* GetImportanceName(ImportanceCategory category);
 // Copy the options of the load input from a document, to the defaults of new documents or to a concept.
 void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to);
 void CopyLoadOptionsToConcept(const MemberContent& content, WSSavedSettings& to);
+// Returns the question whether to copy them to a concept, which names the options that this changes.
+std::string AskForOptionsOfConcept(const MemberContent& content, const WSSavedSettings& to);

@@ -1,12 +1,14 @@
 // The options for all loads of a member that both countries have: self-weight, and how loads reach a beam.
 #include "common/base/SetRevert.h"
 #include "common/text/UnknownControl.h"
+#include "member/checks/shared/Deflection.h"
 #include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/MemberServices.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -165,6 +167,18 @@ void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to) {
   if (member.IsColumnLike()) options.LineLoadsDesignSpanOnly = to.analysis.LineLoadsDesignSpanOnly;
   to.analysis = WithLoadOptions(to.analysis, options);
   to.gravity.TotalDeflectionFactor = from.settings.gravity.TotalDeflectionFactor;
+}
+
+std::string AskForOptionsOfConcept(const MemberContent& content, const WSSavedSettings& to) {
+  if (IsUSA()) return LoadText(LoadInputText::ApplyToConceptUS);
+  const auto getCreepOfPanels = [](const WSSavedSettings& settings) {
+    return GetCreepFactor(settings.gravity, settings.analysis, true);
+  };
+  const float present = getCreepOfPanels(to), applied = getCreepOfPanels(content.settings);
+  const std::string question = LoadText(LoadInputText::ApplyToConceptCanada);
+  return AreEqual(present, applied)
+             ? question
+             : question + "\n\n" + Format(LoadText(LoadInputText::CreepToConcept), present, applied);
 }
 
 void CopyLoadOptionsToConcept(const MemberContent& content, WSSavedSettings& to) {

@@ -237,10 +237,11 @@ void WSLoadViewCommon<Host>::OnResetOriginalOptions() {
 template <class Host>
 void WSLoadViewCommon<Host>::OnApplyToConcept() {
   WSDocument* target = FindConcept();
-  const int question = IsUSA() ? LoadInputText::ApplyToConceptUS : LoadInputText::ApplyToConceptCanada;
-  if (!target || !fields_.Commit() || !Confirm(LoadText(question))) return;
+  if (!target || !fields_.Commit()) return;
   WSSavedSettings settings = target->GetDocumentSettings();
-  CopyLoadOptionsToConcept(GetMemberDoc().GetContent(), settings);
+  const MemberContent& content = GetMemberDoc().GetContent();
+  if (!Confirm(AskForOptionsOfConcept(content, settings))) return;
+  CopyLoadOptionsToConcept(content, settings);
   target->TakeSettings(settings);
 }
 

@@ -255,6 +255,27 @@ TEST_P(LoadFormTest, OptionsAreAppliedToAnOpenConcept) {
   EXPECT_EQ(plan.GetDocumentSettings().analysis.DurationFactors[0], IsUSA() ? 0.8f : 0.65f);
 }
 
+// The creep factor of CLT panels is at least 2. The question names it if the panels of the building get another one.
+TEST_P(LoadFormTest, TheQuestionNamesAChangedCreepFactorOfAConcept) {
+  if (IsUSA()) return;  // the US question always names the long-term deflection factor
+  Window().Press("Alt+O");
+  WSConceptDoc& plan = *WSConceptDoc::Find();
+  NewTwoSpans();
+  Window().Choose(MembrixCommand::ShowLoads);
+  for (const float present : {1.5f, 2.5f}) {
+    WSSavedSettings settings = plan.GetDocumentSettings();
+    settings.gravity.TotalDeflectionFactor = present;
+    plan.TakeSettings(settings);
+    ScriptedUser answers{Answer::Ok};
+    Input().Click(LoadOptionForm::ApplyToConcept);
+    ASSERT_EQ(answers.asked.size(), 1u);
+    EXPECT_EQ(answers.asked[0].text.find("Kcreep of CLT panels in that file, from 2.5 to 2.") != std::string::npos,
+              present > 2)
+        << answers.asked[0].text;
+    EXPECT_LE(plan.GetDocumentSettings().gravity.TotalDeflectionFactor, 2);
+  }
+}
+
 TEST_P(LoadFormTest, AnOpenConceptHasTheSameImportance) {
   if (IsUSA()) return;  // the US form has no importance category
   Window().Press("Alt+O");
