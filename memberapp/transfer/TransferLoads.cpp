@@ -400,11 +400,11 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
 }
 
 // Writes a load into its element. `asRead`: the member as the answer describes it, without the results of the
-// design. `sectionPatterned`: the value of the pattern option that the file gives for all loads; a load only gets an
-// option of its own if it differs. `sectionEccentric`: true if the file gives an eccentricity for all loads; each
-// axial load then gets its own, which replaces it.
-void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load, bool sectionPatterned,
-               bool sectionEccentric) {
+// design. `sectionPatterned`: the value of the pattern option that the file gives for all loads, if it gives one; a
+// load only gets an option of its own if it differs. `sectionEccentric`: true if the file gives an eccentricity for all
+// loads; each axial load then gets its own, which replaces it.
+void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load,
+               std::optional<bool> sectionPatterned, bool sectionEccentric) {
   Type type = load.GetMemberLoadType();
   if (type == Type::ConcentratedLive || type == Type::PointOfInterest) return;
   TransferFields fields = TransferFields::Writing(element, TransferFields::LowerValue);
@@ -430,7 +430,8 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   if (IsDistributed(load) && load.IsFullLength() && !load.IsTrapezoidal()) flag(fullLengthKey, true);
   if (fromEnd) flag(fromEndKey, true);
   // Dead loads have no such field: a caller may make a live load of one, which is then patterned like the others.
-  if (load.GetPatternFlag() != sectionPatterned && MayBePatterned(type)) flag(patternKey, load.GetPatternFlag());
+  if (sectionPatterned && load.GetPatternFlag() != *sectionPatterned && MayBePatterned(type))
+    flag(patternKey, load.GetPatternFlag());
   if (load.GetExteriorSurface()) flag(exteriorKey, true);
   if (form == Form::Axial && (sectionEccentric || !load.HasAutoEccentricity()))
     number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
@@ -589,6 +590,26 @@ void ConvertVaryingAreaLoads(WMember& member) {
     if (load->IsTrapezoidal()) load->ConvertAreaToLine(true, continuous ? member.data.areaLoadFraction : 1);
 }
 
+// Writes the field for the patterns of all loads, and returns its value. A caller may add loads to the answer, change
+// their types, or change the slope, and the field then applies to these loads too. So it is left out, and the program
+// chooses the patterns again, if the loads have their usual patterns but TRUE would be wrong for some of them.
+std::optional<bool> WritePatternOption(TransferFields& loading, const WMember& member, const WLoadArray& loads) {
+  bool patterned = std::ranges::any_of(loads, &WLoad::GetPatternFlag);
+  const auto hasUsual = [&](const WLoad* load) {
+    return load->GetPatternFlag() == DefaultPatternForType(member, load->GetMemberLoadType());
+  };
+  const auto isExcluded = [](const WLoad* load) {
+    return !load->GetPatternFlag() && MayBePatterned(load->GetMemberLoadType());
+  };
+  const bool isTrueForAll = patterned && std::ranges::none_of(loads, isExcluded);
+  if (!isTrueForAll && !member.IsColumnLike() && std::ranges::all_of(loads, hasUsual)) {
+    loading.RemoveFields(patternKey);
+    return {};
+  }
+  loading.Flag(patternKey, patterned);
+  return patterned;
+}
+
 }  // namespace
 
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName) {
@@ -604,10 +625,9 @@ void ReadLoading(TransferFields& loading, MemberContent& content, const std::str
 
 void WriteLoading(TransferFields& loading, MemberContent& content) {
   const WLoadArray loads = content.GetMember().GetAllLoads();
-  bool patterned = std::ranges::any_of(loads, &WLoad::GetPatternFlag);
   loading.RemoveElements(loadTag);
   ExchangeCombinationCode(loading, content.settings);
-  loading.Flag(patternKey, patterned);
+  const std::optional<bool> patterned = WritePatternOption(loading, content.GetMember(), loads);
   ExchangeLoadOptions(loading, content);
   const bool eccentric = loading.Has(eccentricityKey);  // searches all children, so it isn't done for each load
   WMember asRead = content.GetMember();

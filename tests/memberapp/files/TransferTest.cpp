@@ -251,6 +251,43 @@ TEST_P(TransferIn, AnAnswerUsedAsARequestHasTheSameRatiosInBothUnitSystems) {
   }
 }
 
+// A caller may change a field of an answer and send it as a new request. Loads and patterns that follow from this field
+// have to change too.
+TEST_P(TransferIn, AChangedAnswerIsDesignedLikeANewRequest) {
+  const std::string twoSpans = "Span Length=10;", roof = twoSpans + "Type=Roof Joist;Joist Spacing=16;",
+                    dead = XmlLoad("Dead", "Full Uniform Line", 20), live = XmlLoad("Live", "Full Uniform Line", 20),
+                    snow = XmlLoad("Snow", "Full Uniform Area", 40), unpatterned = "Pattern Load Check=FALSE";
+  const auto beam = [](const std::string& view, const std::string& loading) {
+    return XmlRequest{FloorBeam(view).view, loading};
+  };
+  struct Case {
+    XmlRequest asked;
+    const char *field, *value;
+    XmlRequest expected;
+  };
+  const Case cases[] = {
+      {beam(twoSpans, dead + dead), "//Load[2]/Field[@name='Type']", "Live", beam(twoSpans, dead + live)},
+      {beam(roof + "Pitch=6", dead + snow), "//Field[@name='Pitch']", "2", beam(roof + "Pitch=2", dead + snow)},
+      {beam(roof + "Pitch=6", live + snow), "//Field[@name='Pitch']", "2", beam(roof + "Pitch=2", live + snow)},
+      {beam(twoSpans, unpatterned + live + live), "//Load[2]/Field[@name='Type']", "Snow",
+       beam(twoSpans, unpatterned + live + XmlLoad("Snow", "Full Uniform Line", 20))}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.expected.loading + each.expected.view);
+    TransferFile request(Write(each.asked));
+    MemberContent content = Read(request), expected = Read(each.expected);
+    request.WriteTransferOutput(answer_, content, Design(content));
+    XmlDocument answer;
+    ASSERT_TRUE(answer.Load(answer_));
+    XmlNode field = answer.Select(each.field)->at(0);
+    field.SetAttribute(field.GetAttributes().back().first, each.value);
+    answer.Save(answer_);
+    MemberContent changed = Read(TransferFile(answer_));
+    ASSERT_EQ(TakeLog(), "");
+    ExpectSameRatios(Design(changed), Design(expected));
+    TakeLog();
+  }
+}
+
 TEST_F(Transfer, NotchesOfAnAnswerThatNoFieldDescribesAreReported) {
   MemberContent content = Read(FloorBeam("End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1"));
   ASSERT_EQ(TakeLog(), "");
