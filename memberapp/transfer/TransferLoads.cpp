@@ -582,12 +582,41 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
   ExchangeContinuousJoists(loading, member);
 }
 
+// Returns the share of area loads that reaches the member. It is above 1 below continuous joists.
+float GetAreaLoadShare(const WMember& member) {
+  return member.data.continuousSupport && member.IsBeamWithGlobalOption() ? member.data.areaLoadFraction : 1;
+}
+
 // Converts varying area loads to line loads: the forms, the reports and the
 // analysis know varying loads only in this form.
 void ConvertVaryingAreaLoads(WMember& member) {
-  const bool continuous = member.data.continuousSupport && member.IsBeamWithGlobalOption();
   for (WLoad* load : member.GetAllLoads())
-    if (load->IsTrapezoidal()) load->ConvertAreaToLine(true, continuous ? member.data.areaLoadFraction : 1);
+    if (load->IsTrapezoidal()) load->ConvertAreaToLine(true, GetAreaLoadShare(member));
+}
+
+// Turns these line loads back into the area loads of the request, so that the answer repeats them. A caller who changes
+// the spacing of joists in the answer then also changes their loads.
+void RestoreVaryingAreaLoads(const TransferFields& loading, WMember& member) {
+  MErrorArray refused;  // these messages were shown when the request was read
+  TransferLog log{refused, {}};
+  for (XmlNode element : loading.GetElements(loadTag)) {
+    TransferFields fields = TransferFields::Reading(element, log);
+    Form form = Form::Line;
+    float start = 0, end = 0;
+    fields.Choice(distributionKey, form, formWords);
+    if (GetDistribution(form) != WDistribution::Area) continue;
+    fields.Number(startIntensityKey, start, AnyNumber, GetIntensityUnit(WDistribution::Area));
+    fields.Number(endIntensityKey, end, AnyNumber, GetIntensityUnit(WDistribution::Area));
+    for (WLoad* load : member.GetAllLoads()) {
+      const float width = load->GetTributaryWidth() * GetAreaLoadShare(member);
+      if (load->GetDistribution() != WDistribution::Line || !load->IsTrapezoidal() ||
+          !AreEqual(load->GetMagnitude(WLoadEnd::Start), start * width) ||
+          !AreEqual(load->GetMagnitude(WLoadEnd::End), end * width))
+        continue;
+      load->SetDistribution(WDistribution::Area);
+      load->SetMagnitudes(start, end);
+    }
+  }
 }
 
 // Writes the field for the patterns of all loads, and returns its value. A caller may add loads to the answer, change
@@ -625,6 +654,7 @@ void ReadLoading(TransferFields& loading, MemberContent& content, const std::str
 
 void WriteLoading(TransferFields& loading, MemberContent& content) {
   const WLoadArray loads = content.GetMember().GetAllLoads();
+  RestoreVaryingAreaLoads(loading, content.GetMember());
   loading.RemoveElements(loadTag);
   ExchangeCombinationCode(loading, content.settings);
   const std::optional<bool> patterned = WritePatternOption(loading, content.GetMember(), loads);

@@ -256,7 +256,9 @@ TEST_P(TransferIn, AnAnswerUsedAsARequestHasTheSameRatiosInBothUnitSystems) {
 TEST_P(TransferIn, AChangedAnswerIsDesignedLikeANewRequest) {
   const std::string twoSpans = "Span Length=10;", roof = twoSpans + "Type=Roof Joist;Joist Spacing=16;",
                     dead = XmlLoad("Dead", "Full Uniform Line", 20), live = XmlLoad("Live", "Full Uniform Line", 20),
-                    snow = XmlLoad("Snow", "Full Uniform Area", 40), unpatterned = "Pattern Load Check=FALSE";
+                    snow = XmlLoad("Snow", "Full Uniform Area", 40), unpatterned = "Pattern Load Check=FALSE",
+                    drift =
+                        XmlLoad("Snow", "Partial Area", 20, "End Intensity of Load=60;Area Load Tributary Width=48");
   const auto beam = [](const std::string& view, const std::string& loading) {
     return XmlRequest{FloorBeam(view).view, loading};
   };
@@ -265,7 +267,12 @@ TEST_P(TransferIn, AChangedAnswerIsDesignedLikeANewRequest) {
     const char *field, *value;
     XmlRequest expected;
   };
+  const std::string joists = "Area Load on Continuous Support=TRUE;Continuous Joists Area Load Percentage=";
   const Case cases[] = {
+      {beam("Type=Joist;Joist Spacing=16", drift), "//Field[@name='Joist Spacing']", "24",
+       beam("Type=Joist;Joist Spacing=24", drift)},
+      {beam("", joists + "110" + drift), "//Field[starts-with(@name, 'Continuous')]", "125",
+       beam("", joists + "125" + drift)},
       {beam(twoSpans, dead + dead), "//Load[2]/Field[@name='Type']", "Live", beam(twoSpans, dead + live)},
       {beam(roof + "Pitch=6", dead + snow), "//Field[@name='Pitch']", "2", beam(roof + "Pitch=2", dead + snow)},
       {beam(roof + "Pitch=6", live + snow), "//Field[@name='Pitch']", "2", beam(roof + "Pitch=2", live + snow)},
