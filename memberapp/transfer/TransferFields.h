@@ -24,6 +24,7 @@ struct TransferLog {
   // field has changed a value of the member. Fields of the request that are missing here had no effect, and the user is
   // told so.
   std::map<std::string, bool> read = {};
+  bool isAnswer = false;  // true if the request is an answer of the program, which the caller may have changed
 };
 
 // Reasons for which a field is refused: the numbers of their texts in transfer.txt.

@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr const char* rootName = "TransferData";
+constexpr const char *rootName = "TransferData", *resultsName = "OutputData";
 constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7782, NoUnitsText = 7786,
               FailedCriteriaText = 7787, OtherLoadsText = 7788, WithoutHolesText = 64613;
 
@@ -229,7 +229,7 @@ std::string DescribeUnknownFields(XmlNode root, const MemberSections& sections, 
       else
         addAll(FindElements(found[i], "Field"));
   }
-  SectionNames known{"VersionInfo", "OutputData", sections.otherView, sections.otherLoading};
+  SectionNames known{"VersionInfo", resultsName, sections.otherView, sections.otherLoading};
   known.insert(known.end(), read.begin(), read.end());
   addAll(FindElements(root, "Field", known));
 
@@ -340,6 +340,7 @@ WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, Transfer
 
 MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMembers& defaults, MErrorArray& errors) {
   TransferLog log{errors, {}};
+  log.isAnswer = static_cast<bool>(FindSection(resultsName));
   const WSSavedSettings saved = ReadProjectSetup(application, log);
   const WSSettings settings = SettingsFor(application, saved);
   const TransferUnits units(settings);
@@ -428,7 +429,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   WLCompanySettings company = results.settings.company;
   const TransferUnits units(results.settings);
   if (tree_.GetRoot().GetName() != rootName) tree_.CreateRoot(rootName);
-  TransferFields::Writing(tree_.GetRoot()).RemoveElements("OutputData");
+  TransferFields::Writing(tree_.GetRoot()).RemoveElements(resultsName);
   const MemberSections sections = GetMemberSections(content);
   std::string warnings = notice + (notice.empty() ? "" : " ") + DescribeCheck(results);
   for (const std::string& doubt : doubts_) warnings += " " + doubt;
@@ -451,7 +452,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   TransferFields loading = TransferFields::Writing(MakeSection(sections.loading));
   WriteLoading(loading, content);
 
-  const XmlNode outputData = tree_.GetRoot().AppendChild("OutputData");
+  const XmlNode outputData = tree_.GetRoot().AppendChild(resultsName);
   if (results.member)
     WriteOutputData(outputData, *results.member, {results.settings.gravity, results.settings.analysis},
                     {Trim(warnings), ListConditions(results)});

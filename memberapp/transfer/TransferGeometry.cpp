@@ -80,14 +80,16 @@ void WriteSpans(TransferFields& fields, WMember& member) {
 
 // Reads or writes the slope in degrees, or as a pitch: the rise over a run of 12. If a request has both fields, its
 // answer has both too. A request is refused if the two fields disagree, for example because the caller changed only one
-// of them. A field of 0 is ignored if the other one has a value.
+// of them. In a new request, a field of 0 is ignored if the other one has a value.
 void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180, rounding = 0.1f;
   const bool reading = fields.IsReading(), writesSlope = !asPitch || fields.Has("Slope");
-  const bool hasSlope = (reading || writesSlope) && fields.Number("Slope", degrees, {-89, 89}) && degrees != 0;
+  const bool zeroCounts = reading && fields.GetLog().isAnswer;
+  const bool hasSlope =
+      (reading || writesSlope) && fields.Number("Slope", degrees, {-89, 89}) && (degrees != 0 || zeroCounts);
   if (!reading && !asPitch && !fields.Has("Pitch")) return;
   float pitch = std::tan(degrees * radiansPerDegree) * run;
-  if (!fields.Number("Pitch", pitch, {-600, 600}) || (pitch == 0 && hasSlope)) return;
+  if (!fields.Number("Pitch", pitch, {-600, 600}) || (pitch == 0 && hasSlope && !zeroCounts)) return;
   const float ofPitch = std::atan(pitch / run) / radiansPerDegree;
   if (hasSlope && std::fabs(ofPitch - degrees) > rounding) return fields.Refuse("Pitch", TransferProblem::SlopeDiffers);
   degrees = ofPitch;

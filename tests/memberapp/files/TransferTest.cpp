@@ -295,6 +295,22 @@ TEST_P(TransferIn, AChangedAnswerIsDesignedLikeANewRequest) {
   }
 }
 
+// An answer may have the slope in two fields. Callers who fill unused fields with zeros send both, too.
+TEST_F(Transfer, ASlopeThatIsZeroInOneFieldOfAnAnswerIsRefused) {
+  TransferFile request(Write(FloorBeam("Type=Roof Joist;Joist Spacing=16;Slope=0;Pitch=4")));
+  MemberContent content = Read(request);
+  ASSERT_NEAR(content.GetMember().data.slopeAngle, 18.43, 0.01) << TakeLog();
+  request.WriteTransferOutput(answer_, content, Design(content));
+  const std::string answer = ReadTextFile(answer_);
+  for (const auto& [name, value] : {std::pair("Slope", "18.4349"), {"Pitch", "4"}}) {
+    const std::string field = Format("\"%s\" VALUE=\"", name);
+    SaveTextFile(answer_, ReplaceAll(answer, field + value, field + "0"));
+    TakeLog();
+    Read(TransferFile(answer_));
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "differs from the slope", TakeLog());
+  }
+}
+
 TEST_F(Transfer, NotchesOfAnAnswerThatNoFieldDescribesAreReported) {
   MemberContent content = Read(FloorBeam("End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1"));
   ASSERT_EQ(TakeLog(), "");
