@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int NoHangerText = 7600, ShortSeatText = 7610;
-constexpr float SprucePineFir = 0.42f;  // specific gravity of the lightest wood that is usual for flanges and blocks
+constexpr float SprucePineFir = 0.42f;  // specific gravity of the lightest wood that is usual for flanges and headers
 
 // Nominal resistance of a hanger's steel, divided by its listed capacity. In the US the listed capacities are for
 // allowable loads. Factored loads need the nominal resistance instead, TQR 11.3.1.
@@ -81,10 +81,11 @@ std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHanger
 
 }  // namespace
 
-float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade) {
-  if (type == MaterialType::IJoist) return SprucePineFir;  // databases don't say which wood the flanges are
+float GetNailedGravity(MaterialType type, const DBSpecies* species, const DBGrade* grade) {
+  // Databases don't say which wood the flanges of I-joists are.
+  if (!species || type == MaterialType::IJoist) return SprucePineFir;
   const bool byGrade = (type == MaterialType::Glulam || type == MaterialType::MSR) && grade && grade->SGTop > 0;
-  if (!byGrade) return species.G;
+  if (!byGrade) return species->G;
   // Most nails go into the sides of the member, so a lower specific gravity at the sides counts.
   return grade->SGSide > 0 ? std::min(grade->SGTop, grade->SGSide) : grade->SGTop;
 }
@@ -101,7 +102,7 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
   if (LiesOnItsSide(member.service)) std::swap(request.width, request.depth);
   request.depth -= member.supports[support].NotchDepth();
   const float own =
-      candidate.Is(MaterialType::IJoist) ? 0 : GetNailedGravity(request.material, candidate.species, &candidate.grade);
+      candidate.Is(MaterialType::IJoist) ? 0 : GetNailedGravity(request.material, &candidate.species, &candidate.grade);
   const float header = bearing.headerGravity;
   request.gravity = own > 0 && header > 0 ? std::min(own, header) : std::max(own, header);
   request.serviceFactor = GetConnectionServiceFactor(member.service);

@@ -3,8 +3,8 @@
 #include "member/checks/hangers/HangerCatalogue.h"
 
 // Returns the specific gravity of the wood that holds the nails. Glulam and MSR
-// lumber have it by grade; `grade` may be null.
-float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade);
+// lumber have it by grade. `species` and `grade` may be null: unknown wood counts as spruce-pine-fir.
+float GetNailedGravity(MaterialType type, const DBSpecies* species, const DBGrade* grade);
 
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
                                    const HangerCatalogue& catalogue);

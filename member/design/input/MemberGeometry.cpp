@@ -110,8 +110,7 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   if (member.data.unknownBearingRule >= UnknownBearingRule::NextListed)
     bearing.listedLengths = GetBearingWidthChoices(*at, place, member);
   bearing.hangerChoice = at->support.hanger;
-  if (at->GetSpecies())
-    bearing.headerGravity = GetNailedGravity(at->GetMaterialType(), *at->GetSpecies(), at->GetGrade());
+  bearing.headerGravity = GetNailedGravity(at->GetMaterialType(), at->GetSpecies(), at->GetGrade());
   bearing.headerIsIJoist = at->GetMaterial() && at->GetMaterialType() == MaterialType::IJoist;
   const WHangerChoice& hanger = at->support.hanger;
   const auto getSize = [&](float ofSection, double entered) {

@@ -146,15 +146,18 @@ void AddBuiltUpBeamNote(const ReportInput& input, NoteList& notes) {
 // values must not be taken for those of a maker.
 void AddHangerNotes(const ReportInput& input, NoteList& notes) {
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
-  bool generic = false, listed = false, notched = false;
+  bool generic = false, listed = false, notched = false, ofUnknownWood = false;
   for (int i = 0; i < std::ssize(bearings); ++i) {
     if (bearings[i].hanger.empty()) continue;
     (bearings[i].hanger.starts_with("Generic") ? generic : listed) = true;
     notched |= input.member.HasNotchAt(i);
+    const WSupportingMember* header = input.member.GetSupportAt(i);
+    ofUnknownWood |= header && !header->GetSpecies();
   }
   notes.AddIf(generic, GenericHangers);
   notes.AddIf(listed, HangerResistances);
   notes.AddIf(notched, listed ? NotchedHanger : NotchedGenericHanger);
+  notes.AddIf(ofUnknownWood, HeadersUnknown);
 }
 
 // True if new supports have to be of Douglas Fir-Larch, since weaker wood would be crushed.

@@ -42,10 +42,10 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, G
                      RepetitiveSystem = 1096, SteelRestraint = 1163, SteelWeb = 64873, SteelTorsion = 64624,
                      ShearOfLoadsOnTop = 64986, PliesFastened = 752, RestrainedAtEndsOnly = 1452, PliesJoined = 748,
                      PliesContinuous = 1427, PliesTopLoaded = 749, HangerResistances = 1537, NotchedHanger = 1538,
-                     GenericHangers = 64302, NotchedGenericHanger = 64303, SupportsAsNew = 64973, SlopedBearing = 704,
-                     LoadsOnSlope = 64979, RafterThrust = 64952, CutStringers = 64990, WindAcrossSlope = 64953,
-                     UpliftNeedsMinus = 64992, Ponding = 64999, TopUnderPointLoads = 64998, ObliqueCanada = 1539,
-                     ObliqueUS = 7227;
+                     GenericHangers = 64302, NotchedGenericHanger = 64303, HeadersUnknown = 64305,
+                     SupportsAsNew = 64973, SlopedBearing = 704, LoadsOnSlope = 64979, RafterThrust = 64952,
+                     CutStringers = 64990, WindAcrossSlope = 64953, UpliftNeedsMinus = 64992, Ponding = 64999,
+                     TopUnderPointLoads = 64998, ObliqueCanada = 1539, ObliqueUS = 7227;
 inline constexpr int RoofWithoutWind = 64603, OnePersonOnRoof = 64605, SnowOnEaves = 64606, SCLLateralSupport = 64607,
                      IJoistLateralSupport = 64608, PullNotIncluded = 64610, PullNotIncludedSteel = 64623,
                      PullIncluded = 64620;

@@ -119,6 +119,7 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {RafterThrust, "resistance to the thrust of the rafters"},
     {Ponding, "drainage of the flat roof"},
     {GenericHangers, "capacity of the hangers"},
+    {HeadersUnknown, "headers of the hangers"},
     {WebsUnderPointLoads, "web stiffeners below point loads"},
     {BevelledPlates, "bevelled plates below the I-joists"},
     {SteelWeb, "strength of the steel web and flanges at bearings and below point loads"},

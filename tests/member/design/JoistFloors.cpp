@@ -292,7 +292,7 @@ TEST(JoistFloors, TheLightestIJoistIsFound) {
 }
 
 // Each end of a 2 x 8 joist has a reaction of 80 lb from dead load and 320 lb from live
-// load. The lightest hanger resists 1100 lb.
+// load. The lightest hanger resists 1100 lb in Douglas fir, and 946 lb on a header of unknown wood.
 TEST(JoistFloors, JoistsHangFromABeam) {
   const Country us(REGION::USA);
   JoistFloor floor("Lumber-soft", 144, 16, 10, 40);
@@ -301,7 +301,7 @@ TEST(JoistFloors, JoistsHangFromABeam) {
   const MemberDesignData& found = floor.Design();
   EXPECT_EQ(found.bearing.supports[0].hanger, "Generic face 2x8");
   EXPECT_EQ(found.bearing.supports[0].hangerNails, "F 6-10d, S 4-10d");
-  EXPECT_NEAR(found.bearing.supports[0].ratio, 410 / 1100.0f, 0.02f);
+  EXPECT_NEAR(found.bearing.supports[0].ratio, 420 / 946.0f, 0.02f);
   EXPECT_TRUE(found.bearing.passed);
 }
 

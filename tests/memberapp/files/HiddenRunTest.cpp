@@ -80,13 +80,29 @@ TEST_F(HiddenRun, TheAnswerNamesTheHangerThatWasChecked) {
   const std::string old = XmlSupport("Type=Simpson Hanger;Simpson Hanger Model=Old 4x10"),
                     open = XmlSupport("Type=Simpson Hanger");
   const std::string beam = ";Width From=3.5;Depth From=11.25";
-  EXPECT_EQ(Hidden({"-x", Write(FloorBeam(old + open + beam)), answer_}), ExitCode::Passes);
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam(old + open + beam, 180)), answer_}), ExitCode::Passes);
   const std::string warning = "The hanger Old 4x10, chosen for support 1,", answer = ReadTextFile(answer_);
   EXPECT_NE(answer.find(warning), std::string::npos) << answer;
   EXPECT_EQ(answer.find("Simpson Hanger Model\" VALUE=\"\""), std::string::npos) << answer;
   EXPECT_NE(answer.find("Simpson Hanger Model\" VALUE=\"Generic face 2x12 2-ply\""), std::string::npos) << answer;
   EXPECT_EQ(Hidden({"-x", answer_, answer_}), ExitCode::Passes);
   EXPECT_EQ(ReadTextFile(answer_).find(warning), std::string::npos);
+}
+
+// Nails in spruce-pine-fir carry 0.86 of the 2015 lb that they carry in Douglas fir.
+TEST_F(HiddenRun, HangersOnAnUnknownHeaderAreDesignedForSprucePineFir) {
+  const auto design = [&](const std::string& header) {
+    const std::string hanger = XmlSupport("Type=Simpson Hanger" + header);
+    EXPECT_EQ(Hidden({"-x", Write(FloorBeam(hanger + hanger, 180)), answer_}), ExitCode::Passes);
+    return ReadTextFile(answer_).find("headers of the hangers") != std::string::npos;
+  };
+  EXPECT_TRUE(design(""));
+  EXPECT_NE(printed_.find("1733     1733"), std::string::npos) << printed_;
+  EXPECT_TRUE(design(";Material=Lumber-soft"));
+  EXPECT_FALSE(design(";Material=Lumber-soft;Species=S-P-F"));
+  EXPECT_NE(printed_.find("1733     1733"), std::string::npos) << printed_;
+  EXPECT_FALSE(design(";Material=Lumber-soft;Species=D.Fir-L"));
+  EXPECT_NE(printed_.find("2015     2015"), std::string::npos) << printed_;
 }
 
 TEST_F(HiddenRun, OnlyARegularFileIsReplacedByAnAnswer) {

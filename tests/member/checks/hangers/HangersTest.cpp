@@ -187,7 +187,7 @@ TEST_F(Hangers, NeedABackerBlockOnAnIJoist) {
   EXPECT_EQ(nails(), "F 8-10d, S 4-10d");
   bearing.headerIsIJoist = true;
   EXPECT_EQ(nails(), "F 8-10d, S 4-10d, w/ backer block");
-  EXPECT_FLOAT_EQ(GetNailedGravity(MaterialType::IJoist, {}, nullptr), 0.42f);
+  EXPECT_FLOAT_EQ(GetNailedGravity(MaterialType::IJoist, nullptr, nullptr), 0.42f);
 }
 
 TEST_F(Hangers, TheInstalledTableIsRead) {
