@@ -1963,6 +1963,41 @@ TEST_P(LayoutRuns, HospitalsAreDesignedForTwoEarthquakes) {
   EXPECT_EQ(getRun(), SeismicRun::Design);
 }
 
+// Each design chooses unknown nail spacings anew, and a weaker earthquake needs fewer nails. So the engineer has to
+// accept the walls of a hospital between its two designs.
+TEST_P(LayoutRuns, TheSameWallsOfAHospitalPassBothEarthquakes) {
+  if (IsUSA()) return;
+  LayoutContent hospital = OpenBuilding(GetExamplePath(), *workspace_).content;
+  hospital.structure.site.general.importance = Importance::PostDisaster;
+  WSeismicData& seismic = hospital.structure.site.seismic;
+  std::ranges::transform(seismic.acceleration, seismic.frequentAcceleration.begin(),
+                         [](float Sa) { return 0.3f * Sa; });
+  const auto design = [&](LayoutEditor& editor) {
+    EXPECT_EQ(GenerateLayoutLoadsAnew(editor, Place()).outcome, LateralOutcome::Done);
+    return RunLayoutDesign(editor, Place());
+  };
+  const auto getSpacings = [](const LayoutEditor& editor) {
+    std::vector<float> spacings;
+    for (const WallResults& wall : editor.GetResults().design->walls)
+      spacings.push_back(wall.cladding.construction.sides[0].fastening.edgeSpacing);
+    return spacings;
+  };
+  LayoutEditor editor(hospital);
+  ASSERT_TRUE(FollowAdvice(design(editor).message, editor, *workspace_));
+  const RunReport first = design(editor);
+  ASSERT_TRUE(first.passed) << first.message;
+  const size_t accept = first.message.find("Design > Accept Designed Walls");
+  EXPECT_LT(accept, first.message.find("generate the seismic loads of earthquakes")) << first.message;
+  for (const bool accepts : {false, true}) {
+    LayoutContent next = editor.GetContent();
+    if (accepts) ASSERT_FALSE(TakeDesigns(next, editor.GetResults()));
+    next.structure.site.seismic.chosenRun = SeismicRun::Frequent;
+    LayoutEditor second(next);
+    EXPECT_TRUE(design(second).passed);
+    EXPECT_EQ(getSpacings(second) == getSpacings(editor), accepts);
+  }
+}
+
 // Checks the first building that a new user opens: it passes, but fails without any one of its outer walls.
 TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
   const LayoutContent whole = OpenBuilding(GetExamplePath(), *workspace_).content;
