@@ -469,15 +469,17 @@ std::vector<std::string> FindReservesOnDrift(const BuildingDesignResults& result
 
 std::string DescribeVerdict(const BuildingDesignResults& results) {
   if (!results.passed) return "FAILURE – The design does not pass.";
-  if (HasFinding(results.findings, FindingCode::OtherEarthquake))
-    return "The design passes for one of the two earthquakes that the building must be designed for.";
+  const bool isForOneOfTwo = HasFinding(results.findings, FindingCode::OtherEarthquake);
   std::string text;
+  if (isForOneOfTwo) text = "The design passes for one of the two earthquakes that the building must be designed for.";
   if (HasFinding(results.findings, FindingCode::DriftUntilTightened))
-    text = "PASS, if the hold-downs are tightened again when the wood is dry.";
+    text += isForOneOfTwo ? " It passes only if the hold-downs are tightened again when the wood is dry."
+                          : "PASS, if the hold-downs are tightened again when the wood is dry.";
   for (std::string& reserve : FindReservesOnDrift(results)) {
     if (!text.empty()) reserve[0] = static_cast<char>(std::toupper(reserve[0]));
     text += (text.empty() ? "PASS, but " : " ") + reserve + ".";
   }
+  if (isForOneOfTwo) return text;
   if (text.empty()) text = "PASS – all checks that were made are satisfied.";
   return text + DescribeGoverningLoads(results);
 }

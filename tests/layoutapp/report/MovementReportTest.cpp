@@ -226,7 +226,8 @@ TEST(Verdict, NamesWhatTheDriftDependsOn) {
   const FindingCases wind(DesignRow::WindSide1, WDiaphragmMode::Flexible);
   const RunFinding gap{.code = FindingCode::DriftUntilTightened, .level = 1, .line = 0, .cases = wind},
       tilt{.code = FindingCode::DriftOfTiltedWalls, .level = 2, .line = 0, .cases = wind},
-      tiltAbove{.code = FindingCode::DriftOfTiltedWalls, .level = 3, .line = 0, .cases = wind};
+      tiltAbove{.code = FindingCode::DriftOfTiltedWalls, .level = 3, .line = 0, .cases = wind},
+      otherEarthquake{.code = FindingCode::OtherEarthquake};
   const std::string tightened = "PASS, if the hold-downs are tightened again when the wood is dry.";
   const std::pair<RunFindings, std::string> cases[] = {
       {{}, "PASS – all checks that were made are satisfied."},
@@ -234,7 +235,11 @@ TEST(Verdict, NamesWhatTheDriftDependsOn) {
       {{tilt}, "PASS, but the tilt of the walls below may take the drift of level 2 beyond its limit."},
       {{tilt, tiltAbove},
        "PASS, but the tilt of the walls below may take the drift of levels 2 and 3 beyond its limit."},
-      {{gap, tilt}, tightened + " The tilt of the walls below may take the drift of level 2 beyond its limit."}};
+      {{gap, tilt}, tightened + " The tilt of the walls below may take the drift of level 2 beyond its limit."},
+      {{otherEarthquake, gap, tilt},
+       "The design passes for one of the two earthquakes that the building must be designed for. It passes only if the "
+       "hold-downs are tightened again when the wood is dry. The tilt of the walls below may take the drift of level 2 "
+       "beyond its limit."}};
   const Country country(REGION::Canada);
   ReportHouse house;
   house.AddQuake(150);
