@@ -86,8 +86,8 @@ class ForceKey {
     const auto add = [&](ShownPicture sign, const char* text) {
       block.entries.push_back(Signed(std::move(sign), text));
     };
-    add(KeySign::Upright(UnfactoredStyle, {}, true, 3), "Dead");
-    add(KeySign::Upright(UnfactoredStyle, {}, false, 3), "Wind uplift");
+    add(KeySign::Upright(UnfactoredStyle, {}, true, 3), "Dead (point loads: D)");
+    add(KeySign::Upright(UnfactoredStyle, {}, false, 3), "Wind uplift (point loads: U)");
     add(KeySign::Sample({Grey, Shade::Light}, ShapeFill::Solid), "Non-shear-resisting segment");
     add(KeySign::Sample({Blue, Shade::Light}, ShapeFill::Solid), "Non-wood or Proprietary shear-resisting segment");
     return block;

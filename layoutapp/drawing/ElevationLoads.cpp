@@ -84,6 +84,7 @@ class ElevationLoads {
       lines.ConvertAreaToLineAll();
       for (const WLoad* load : JoinEqualLoads(lines.MergeOverlappingLoads())) ShowWeight(*load);
     }
+    if (!weights.empty() && weights.begin()->first.first == 0) ShowFoundationHeading();
   }
 
  private:
@@ -209,6 +210,13 @@ class ElevationLoads {
                                  : load.GetLoadTypeName(true) + " " + DescribeIntensity(load, input_.options);
     AddText(text, (row.from + row.to) / 2, {0, toFoundation ? -reach : reach},
             toFoundation ? TextSide::Below : TextSide::Above, style, true);
+  }
+
+  // Distinguishes D and U below the lowest walls from D and U at wall ends, which are forces with load factors.
+  void ShowFoundationHeading() {
+    AddText("Unfactored", Place(high_, input_.content.structure.GetStorey(1).elevation), {1, -1}, TextSide::Right,
+            list_.style.value_or(LoadStyle), true);
+    picture_.texts.back().needed = true;
   }
 
   void ShowForce(const WLoad& load) {

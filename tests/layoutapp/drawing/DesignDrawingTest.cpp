@@ -372,6 +372,7 @@ TEST_F(DesignDrawing, TheElevationShowsDeadLoadsOnceAndDragStruts) {
   EXPECT_EQ(countDead(TextSide::Above), 1);
   ASSERT_EQ(wall.openings.size(), 1u);
   EXPECT_EQ(countDead(TextSide::Below), 4) << "beside the opening, and at its edges what the lintel bears";
+  EXPECT_EQ(count("Unfactored"), 1) << "D at wall ends is a force with load factors";
   EXPECT_EQ(count("5"), 1);
 }
 
