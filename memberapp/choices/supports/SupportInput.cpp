@@ -2,6 +2,7 @@
 // compression below the member.
 #include "common/edition/EditionTraits.h"
 #include "common/text/UnknownControl.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportProduct.h"
@@ -24,6 +25,7 @@ enum SupportText : int {
   NoneName = 4247,
   SameAsStudName = 4292,
   NoHangersInLRFD = 4949,
+  BadFireRetardantFactor = 7102,
   UnknownSCLKind = 27105
 };
 
@@ -188,7 +190,7 @@ FieldState ShowService(const MemberInput& input) {
   // Hides the list of service conditions if all selected supports are hangers, or all are
   // connections: the page has other controls for these.
   const bool shown = !selected.AreAll(SupportType::TableHanger) && !selected.AreAll(SupportType::Connection);
-  return ShowChoices(SupportForm::Service, std::move(list)).EnabledIf(onWood).ShownIf(shown);
+  return ShowEditableChoices(SupportForm::Service, std::move(list), "").EnabledIf(onWood).ShownIf(shown);
 }
 
 FieldStates DescribeSupportTypes(const MemberInput& input) {
@@ -217,12 +219,25 @@ FieldStates DescribeSupportTypes(const MemberInput& input) {
 
 // --- applying the user's entries ---
 
+// Gives the selected supports a fire-retardant treatment with the typed strength factor. The member itself may be
+// untreated.
+Refusal TreatWithFireRetardant(MemberInput& input, const std::string& typed) {
+  const float factor = QuantityField().Read(typed).value;
+  if (factor <= 0 || !MemberLimits::StrengthReduction.Admits(factor)) return LoadText(BadFireRetardantFactor);
+  const WSupportService ofMember = GetServiceOf(input.GetMember());
+  for (WSupportingMember* at : SelectSupports(input))
+    at->support.service = {.dry = at->support.service.value_or(ofMember).dry, .fireRetardantFactor = factor};
+  input.Changed(MemberChange::Supports);
+  return {};
+}
+
 bool IsOfUnknownSCL(const WMember& member) {
   return HasMaterial(member, {MaterialType::SCL}) && member.GetSpecies() && member.GetSpecies()->speciesGroup == 0;
 }
 
 Refusal ApplySupportTypes(MemberInput& input, const FieldEntry& entry) {
   using namespace SupportForm;
+  if (entry.control == Service && entry.index < 0) return TreatWithFireRetardant(input, entry.text);
   WMember& member = input.GetMember();
   const std::vector<CodedText> types = FillSupportTypeList(input);
   const std::vector<SupportService> services = ListServices(input);

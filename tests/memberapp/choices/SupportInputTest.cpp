@@ -422,8 +422,8 @@ TEST_F(CanadianColumnSupports, ShowServiceConditionsAndWidthsForTheBeamBelowAPos
   EXPECT_EQ(At(0).service, (WSupportService{.dry = false, .incised = true}));
   Set(BearingForm::PointLoadWidth, "140");
   EXPECT_EQ(At(0).pointLoadBearingWidth, 140);
-  At(0).service->incised = false;
-  At(0).service->fireRetardantFactor = 0.8f;  // no form sets this factor for a support, but a file may contain it
+  EXPECT_NE(Refused(Service, "80"), "");
+  Set(Service, "0.8");  // the factor of a fire-retardant treatment, which the post doesn't need to have
   EXPECT_EQ(Text(Service), "Wet, fire-retardant (factor 0.80)");
 
   Set(Type, "Non-wood");
