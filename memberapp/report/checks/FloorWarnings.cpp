@@ -1,6 +1,7 @@
 // Warns of floor joists whose vibration wasn't checked, or whose floor is partly assumed.
 #include <algorithm>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/floor/JoistVibration.h"
@@ -72,6 +73,8 @@ void WarnOfAssumedFloor(const ReportInput& input, std::vector<WarningToConfirm>&
   const bool forVibration = input.VibrationApplies();
   const bool forDeflection = input.designData.deflection.stiffnessFactor > 1.001f;
   if (!joist || joist->floorConfirmed || !(forVibration || forDeflection)) return;
+  // A floor of the library is only nailed, unless the user has glued it.
+  if (GetEdition().compositeWithOwnSheathing && UsesLibraryFloor(input.member, input.gravity)) return;
   // In the US, these two floors are never glued unless the user has chosen it.
   using enum CompositeFloor::Source;
   const CompositeFloor::Source source = GetCompositeFloor(input.member, input.gravity).source;
