@@ -252,8 +252,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
              "), which compensate for shrinkage: with ordinary hold-downs the drift is larger");
   if (const float mass = GetEnteredMass(run); mass > 0)
     tell(EntryAsNew::EnteredMasses, {mass},
-         "the building masses that you entered include no masonry or concrete: LTRP 4.1.5 permits wood walls to resist "
-         "the seismic force of masonry or concrete in one story only, or in two stories under certain conditions");
+         "the building masses that you entered include no walls of masonry or concrete: LTRP 4.1.5 permits wood walls "
+         "to resist the seismic force of such walls in one story only, or in two stories under certain conditions");
   // Lists the parts of the building that have the default weight, that of bare wood. `%2`, `%3` and `%4` stand for the
   // weights of floors, roofs and snow, which are written in the display units. NBC 4.1.8.2 counts at least 0.5 kN/m2
   // for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.

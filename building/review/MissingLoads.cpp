@@ -198,7 +198,7 @@ void TellOfMissingLoads(LateralRun& run) {
   TellOfNegativeLoads(run);
 }
 
-// Reports a failure if a wall is so heavy that its weight must include masonry veneer. Users enter veneer with the
+// Reports a failure if a wall is so heavy that its weight must include masonry veneer. Some users enter veneer with the
 // weight of the wall, since it adds to the mass in earthquakes. But it stands on the foundation and holds no wall down.
 // Wood walls without veneer weigh at most half of the limit used here.
 void RefuseVeneerOnWalls(LateralRun& run) {

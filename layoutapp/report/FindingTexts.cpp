@@ -308,10 +308,10 @@ constexpr FindingText Texts[] = {
      Unit::Force},
     {FindingCode::EntriesAsNew, "Program default still in use – %1."},
     {FindingCode::VeneerOnWalls,
-     "The walls weigh %2, which is more than wood-frame walls weigh. If this weight includes masonry veneer, correct "
-     "the dead load: veneer is part of the seismic weight, but it stands on the foundation and does not resist uplift "
-     "of the walls. Under \"Dead loads that hold walls down\" (Input > Generate Loads), untick \"Weight of the "
-     "walls\". Enter the dead load of each wall without the veneer (Input > Walls), and generate the loads again.",
+     "The walls weigh %2, which is more than wood-frame walls weigh. Masonry veneer is part of the seismic weight, but "
+     "it stands on the foundation and does not resist uplift of the walls. If this weight includes veneer, enter the "
+     "weight of the walls without it (Input > Generate Loads). Enter the veneer as building masses (Input > Loads and "
+     "Forces), and generate the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
      "Design a post for %2 downward and up to %3 upward. The studs and nails at this post were not checked for "
