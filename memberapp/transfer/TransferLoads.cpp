@@ -401,10 +401,10 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
 
 // Writes a load into its element. `asRead`: the member as the answer describes it, without the results of the
 // design. `sectionPatterned`: the value of the pattern option that the file gives for all loads, if it gives one; a
-// load only gets an option of its own if it differs. `sectionEccentric`: true if the file gives an eccentricity for all
-// loads; each axial load then gets its own, which replaces it.
+// load only gets an option of its own if it differs. `sectionEccentricity`: the same for the eccentricity of axial
+// loads.
 void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load,
-               std::optional<bool> sectionPatterned, bool sectionEccentric) {
+               std::optional<bool> sectionPatterned, std::optional<float> sectionEccentricity) {
   Type type = load.GetMemberLoadType();
   if (type == Type::ConcentratedLive || type == Type::PointOfInterest) return;
   TransferFields fields = TransferFields::Writing(element, TransferFields::LowerValue);
@@ -433,8 +433,9 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   if (sectionPatterned && load.GetPatternFlag() != *sectionPatterned && MayBePatterned(type))
     flag(patternKey, load.GetPatternFlag());
   if (load.GetExteriorSurface()) flag(exteriorKey, true);
-  if (form == Form::Axial && (sectionEccentric || !load.HasAutoEccentricity()))
-    number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
+  const bool hasOwn =
+      sectionEccentricity ? !AreEqual(load.GetEccentricity(), *sectionEccentricity) : !load.HasAutoEccentricity();
+  if (form == Form::Axial && hasOwn) number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
 }
 
 // Reads or writes the moving load. Its force is in pounds in the US and in newtons in Canada,
@@ -659,10 +660,12 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   ExchangeCombinationCode(loading, content.settings);
   const std::optional<bool> patterned = WritePatternOption(loading, content.GetMember(), loads);
   ExchangeLoadOptions(loading, content);
-  const bool eccentric = loading.Has(eccentricityKey);  // searches all children, so it isn't done for each load
+  std::optional<float> eccentricity;
+  if (double given = 0; ParseNumber(loading.Find(eccentricityKey).value_or(""), given))
+    eccentricity = static_cast<float>(given) * GetShortLengthUnit();
   WMember asRead = content.GetMember();
   asRead.data.product.designs.clear();  // the answer has no bearing lengths that a design found
   for (const WLoad* load : loads)
     if (!IsOpeningType(load->GetMemberLoadType()))  // requests have no name for openings
-      WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentric);
+      WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentricity);
 }

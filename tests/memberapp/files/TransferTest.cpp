@@ -268,7 +268,13 @@ TEST_P(TransferIn, AChangedAnswerIsDesignedLikeANewRequest) {
     XmlRequest expected;
   };
   const std::string joists = "Area Load on Continuous Support=TRUE;Continuous Joists Area Load Percentage=";
+  const auto post = [](const std::string& eccentricity) {
+    const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
+    return XmlRequest{"Material=Lumber-soft;Species=D.Fir-L;Width From=3.5;Depth From=5.5;Height=8;Grade=" + grade,
+                      "Eccentricity=" + eccentricity + XmlLoad("Dead", "Axial", 900), "Column"};
+  };
   const Case cases[] = {
+      {post("1"), "//ColumnLoading/Field[@name='Eccentricity']", "2", post("2")},
       {beam("Type=Joist;Joist Spacing=16", drift), "//Field[@name='Joist Spacing']", "24",
        beam("Type=Joist;Joist Spacing=24", drift)},
       {beam("", joists + "110" + drift), "//Field[starts-with(@name, 'Continuous')]", "125",
