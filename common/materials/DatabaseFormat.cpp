@@ -93,7 +93,7 @@ Facts DatabaseFormat::GetFacts() const {
   add(options.flangeModulusByGrade, Fact::FlangeE);
   add(options.systemFactorByGrade, Fact::SystemFactor);
   add(options.listedPanelValues || pemroseFile, Fact::CLTProperties);
-  add(options.ownDeepSCL, Fact::GlulamFtp);
+  add(options.glulamOpenings && pemroseFile, Fact::GlulamFtp);  // other files have no place for this value
   return facts;
 }
 

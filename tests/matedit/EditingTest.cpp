@@ -181,6 +181,30 @@ TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
   EXPECT_NEAR(sets[1].E / 0.006894757, 1.5e6, 10);
 }
 
+// Only one firm designs glulam with large openings, which needs the tensile strength perpendicular to the grain (Ftp).
+TEST_F(TabwrightTest, GlulamHasItsTensionPerpendicularToGrainWhereOpeningsNeedIt) {
+  constexpr int ftp = 442;
+  for (const OXRCustomer edition : {OXRCustomer::Standard, OXRCustomer::Pernholm, OXRCustomer::Pemrose}) {
+    SCOPED_TRACE(static_cast<int>(edition));
+    app_.reset();
+    app_ = std::make_unique<CTabwrightApp>(SuiteBuild{region_, edition});
+    ASSERT_TRUE(app_->Start({}));
+    const bool needed = edition == OXRCustomer::Pemrose;
+    OpenCopy("Glulam", Format("Girders %d", static_cast<int>(edition)));
+    Form().Select(108, 0).Select(104, 0);
+    Window()
+        .InDialog([&](Driver& grade) {
+          EXPECT_EQ(grade.IsShown(ftp), needed);
+          if (needed) grade.Type(ftp, "40");
+          grade.Click(IDOK);
+        })
+        .Press("Ctrl+M")
+        .Press("Ctrl+S");
+    const MaterialDatabase saved = ReadDatabase(DataPath(Doc().fileName));
+    EXPECT_NEAR(saved.species[0].grades[0].records[0].Ftp / 0.006894757, needed ? 40 : 0, 0.1);
+  }
+}
+
 TEST_F(TabwrightTest, StandardDatabasesCannotBeChanged) {
   Form().Select(109, Find(DBDialog::Materials, "Lumber-soft")).Select(108, 0).Select(104, 0).Select(105, 0);
   EXPECT_EQ(app_->GetMainWnd()->GetPaneText(1), "READ ONLY");
