@@ -29,6 +29,7 @@ class LayoutWorkspace {
   DrawnAngle beamAngle{.kept = true}, areaAngle;  // angles at which the user draws new beams and joist areas
   bool standardWallsChanged = false;              // the library has changes of design groups that aren't saved yet
   bool groupNoticeToCome = true;                  // the user will be told once that a change applies to the whole group
+  bool lineLoadNoticeToCome = true;               // the same for a dead load that applies to all walls of a line
   // For beams, columns and joist areas: true if the user will be told once that a change applies to the whole group.
   std::array<bool, 3> framingNoticesToCome{true, true, true};
 

@@ -95,6 +95,8 @@ struct WallFormChoices {
   std::function<void(const StandardWallDraft&, bool withWalls)> saveLibrary;
   // Called after a change of all walls in a design group, which also changes the standard wall.
   std::function<void(const std::string& group)> tellGroup;
+  // Called after a dead load for the selected walls has replaced those of other walls on this shear line.
+  std::function<void(const std::string& line)> tellLineLoad;
 };
 
 FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choices);

@@ -136,23 +136,30 @@ std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
   return found;
 }
 
-Refusal TakeDeadLoad(const LayoutInput& input, const ShownWalls& shown, const FieldEntry& entry) {
+Refusal TakeDeadLoad(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                     const FieldEntry& entry) {
   float load = 0;
   if (Refusal refusal = TakeQuantity(entry, WallLimits::DeadLoad(), load)) return refusal;
   if (shown.All([&](const WShearWall& wall) { return DeadLoad.Write(wall.lineLoad) == DeadLoad.Write(load); }))
     return {};
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    for (const int selected : input.editor.GetSelection().walls) {
-      WShearWall& wall = *content.structure.walls.GetAt(selected);
-      wall.lineLoad = load;
-      if (wall.lineLoadSwitch <= 0) continue;
+  std::set<std::string> replaced;  // shear lines on which walls that aren't selected had other loads
+  const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
+    const std::vector<int>& walls = input.editor.GetSelection().walls;
+    for (const int selected : walls) content.structure.walls.GetAt(selected)->lineLoad = load;
+    for (const int selected : walls) {
+      if (content.structure.walls.GetAt(selected)->lineLoadSwitch <= 0) continue;
       for (WShearWall* each : FindWallsOfLine(content.structure, selected)) {
+        if (each->lineLoad > 0 && !AreEqual(each->lineLoad, load))
+          replaced.insert(content.structure.lines[FindLineOfWall(content.structure.lines, selected)].name);
         each->lineLoad = load;
         each->lineLoadSwitch = true;
       }
     }
     return {};
   });
+  if (!refusal && choices.tellLineLoad)
+    for (const std::string& line : replaced) choices.tellLineLoad(line);
+  return refusal;
 }
 
 // Applies the dead load of the selected walls to the whole line, unless they have no load, or different ones.
@@ -223,7 +230,7 @@ void DescribeWallPlace(const LayoutInput& input, const WallFormChoices& choices,
 Refusal ApplyWallPlace(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
   switch (entry.control) {
     case WallForm::KeepAngle: choices.keepsAngle = entry.checked; return {};
-    case WallForm::DeadLoad: return TakeDeadLoad(input, shown, entry);
+    case WallForm::DeadLoad: return TakeDeadLoad(input, choices, shown, entry);
     case WallForm::LoadsWholeLine: return LoadWholeLine(input, entry.checked);
     case WallForm::Place:
     case WallForm::Start:

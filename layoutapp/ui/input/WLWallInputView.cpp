@@ -10,7 +10,7 @@
 #include "platform/ui/Controls.h"
 
 namespace {
-constexpr int Form = 20154, GroupChanged = 62114;
+constexpr int Form = 20154, GroupChanged = 62114, LineLoadChanged = 62144;
 }  // namespace
 
 WLWallInputView::WLWallInputView() : LayoutInputView(Form) {}
@@ -30,6 +30,9 @@ void WLWallInputView::BindSubjects() {
   choices_.tellGroup = [this, &workspace](const std::string& group) {
     workspace.standardWallsChanged = true;
     WShowOnceMessageBox(FormatNumbered(LoadText(GroupChanged), group), this).ShowOnce(workspace.groupNoticeToCome);
+  };
+  choices_.tellLineLoad = [this, &workspace](const std::string& line) {
+    WShowOnceMessageBox(Format(LoadText(LineLoadChanged), line), this).ShowOnce(workspace.lineLoadNoticeToCome);
   };
   Bind([this](const LayoutInput& input) { return DescribeWalls(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, choices_, entry); });

@@ -581,6 +581,30 @@ TEST_P(WallFormTest, ADeadLoadAppliesToTheWallsForWhichItWasTyped) {
   EXPECT_EQ(Wall(1).lineLoad, Wall(0).lineLoad);
 }
 
+// With "On the whole line", a dead load also replaces those that the user has typed for other walls.
+TEST_P(WallFormTest, ADeadLoadThatReplacesThoseOfOtherWallsIsReported) {
+  const WLine base = Wall(0).GetBaseLine();
+  const int beside = AddWall(content.structure, 1, base.GetPointAtShare(1), base.GetPointAtShare(1.3f), Wall(0));
+  UpdateShearLines(content.structure, settings.design);
+  editor.Reset();
+  std::vector<std::string> told;
+  choices.tellLineLoad = [&](const std::string& line) { told.push_back(line); };
+  const auto enter = [&](int wall, const char* load) {
+    editor.Select({.walls = {wall}});
+    Enter(WallForm::DeadLoad, load);
+  };
+  enter(0, "2");
+  EXPECT_EQ(Wall(beside).lineLoad, Wall(0).lineLoad);
+  EXPECT_TRUE(told.empty()) << "the other wall had no load";
+  enter(beside, "3");
+  EXPECT_EQ(Wall(beside).lineLoad, Wall(0).lineLoad);
+  EXPECT_EQ(told, std::vector{content.structure.lines[FindLineOfWall(content.structure.lines, 0)].name});
+  Tick(WallForm::LoadsWholeLine, false);
+  enter(beside, "4");
+  EXPECT_GT(Wall(beside).lineLoad, Wall(0).lineLoad);
+  EXPECT_EQ(told.size(), 1u);
+}
+
 TEST_P(WallFormTest, BothSidesCanBeMadeEqual) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Side, "Interior side");
