@@ -377,11 +377,12 @@ void TellOfPosts(LateralRun& run) {
     if (getGreatest(post) < ofOneStud) continue;
     const bool lintel = isOnLintel(post);
     float force = 0, pull = 0;
+    WForceGroup ofForce = post.forceGroup, ofPull = post.pullGroup;
     for (const PostResult& beside : posts)
       if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall &&
           isOnLintel(beside) == lintel) {
-        force = std::max(force, beside.force);
-        pull = std::max(pull, beside.pull);
+        if (beside.force > force) force = beside.force, ofForce = beside.forceGroup;
+        if (beside.pull > pull) pull = beside.pull, ofPull = beside.pullGroup;
       }
     const auto isTold = [&](const RunFinding& finding) {
       return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
@@ -391,6 +392,8 @@ void TellOfPosts(LateralRun& run) {
     };
     if (std::ranges::any_of(run.results.findings, isTold)) continue;
     const bool pulled = pull >= 1;
+    FindingCases cases(ofForce, WDiaphragmMode::Both);
+    if (pulled) cases.Add({ofPull, WDiaphragmMode::Both});
     const float start = post.wall >= 0 ? run.structure.walls.GetAt(post.wall)->GetStart()
                                        : run.structure.lines[static_cast<size_t>(post.line)].GetStart();
     run.Warn({.code = FindingCode::PostUnchecked,
@@ -398,7 +401,8 @@ void TellOfPosts(LateralRun& run) {
               .line = post.line,
               .wall = post.wall,
               .values = {force, pull, post.position - start},
-              .detail = getDetail(lintel, pulled)});
+              .detail = getDetail(lintel, pulled),
+              .cases = cases});
   }
 }
 

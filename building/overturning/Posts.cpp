@@ -91,14 +91,14 @@ float GetStrongForce(const HolddownResult& force) {
 // tension of both. In earthquakes a post may have to resist the overstrength of the wall above.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   const float total = IsSeismic(force.row) && HasStrongSupports(run) ? GetStrongForce(force) : force.total;
-  const float compression = std::max(-total, 0.0f), pull = force.held ? std::max(total, 0.0f) : 0;
-  for (PostResult& post : run.results.posts) {
-    if (post.level != level || post.line != force.line || !AreEqual(post.x, force.x) || !AreEqual(post.y, force.y))
-      continue;
-    post.force = std::max(post.force, compression);
-    post.pull = std::max(post.pull, pull);
-    return;
-  }
+  const auto add = [&](PostResult& post) {
+    const WForceGroup group = GetGroup(force.row);
+    if (-total > post.force) post.force = -total, post.forceGroup = group;
+    if (force.held && total > post.pull) post.pull = total, post.pullGroup = group;
+  };
+  for (PostResult& post : run.results.posts)
+    if (post.level == level && post.line == force.line && AreEqual(post.x, force.x) && AreEqual(post.y, force.y))
+      return add(post);
   const WStorey& storey = run.structure.GetStorey(level);
   PostResult& post = run.results.posts.emplace_back();
   post.level = level;
@@ -114,8 +114,7 @@ void AddPost(LateralRun& run, int level, const HolddownResult& force, float alon
     const WOpening& opening = wall.openings[footing.opening];
     post.bottom = opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
   }
-  post.force = compression;
-  post.pull = pull;
+  add(post);
 }
 
 void PlacePosts(LateralRun& run, int level, bool overOpenings) {

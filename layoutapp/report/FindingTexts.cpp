@@ -10,6 +10,7 @@
 #include "common/text/Spelling.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
+#include "layoutapp/report/ForcesInMembrix.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -785,6 +786,17 @@ std::string TellRatioOfAlike(const RunFinding& finding, const std::vector<std::s
   return alike ? Format(" Their ratio is %s.", Trim(FormatRatio(values[0] / values[1]))) : "";
 }
 
+// Says how to enter the forces on a post or lintel in Membrix. If wind causes one of the two forces, both are entered
+// as wind loads: this is safe, because Membrix has the smaller load factor for wind.
+std::string TellHowToEnter(const RunFinding& finding, const WStructure& structure) {
+  if (finding.code != FindingCode::PostUnchecked || finding.cases.IsEmpty()) return {};
+  const bool ofWind =
+      std::ranges::any_of(Diaphragms, [&](WDiaphragmMode mode) { return finding.cases.Has(WForceGroup::Wind, mode); });
+  const std::string text =
+      ExplainForcesInMembrix({.wind = ofWind, .earthquake = !ofWind}, structure.site.general.importance);
+  return text.empty() ? text : " " + text;
+}
+
 std::string DescribePlace(const RunFinding& finding, const WStructure& structure) {
   std::string place = finding.level > 0 ? Format("Level %d", finding.level) : "";
   const auto add = [&](const char* what, const std::string& name) {
@@ -822,7 +834,7 @@ std::string DescribeFinding(const RunFinding& finding, const WStructure& structu
   for (const std::string& value : values) arguments.emplace_back(value);
   const std::string place = DescribePlace(finding, structure);
   return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellForCountry(row->text), arguments) +
-         TellRatioOfAlike(finding, values);
+         TellRatioOfAlike(finding, values) + TellHowToEnter(finding, structure);
 }
 
 std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most) {

@@ -94,4 +94,6 @@ struct PostResult {
   float bottom = 0, top = 0;  // elevations; above an opening the post rests on the lintel
   float force = 0;            // largest compression from above
   float pull = 0;             // largest tension from hold-downs above
+  // What causes the two forces.
+  WForceGroup forceGroup = WForceGroup::Seismic, pullGroup = WForceGroup::Seismic;
 };

@@ -284,6 +284,7 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                        : "") +
                   "---> - force from south to north or from west to east; <--- - the opposite direction. " +
                   GetLegend(input, place, noted));
+  if (std::string entry = ExplainForcesInMembrix(input, place); !entry.empty()) section.AddText(std::move(entry));
   if (std::ranges::any_of(rows, &StrutRow::atWallEnd))
     section.AddText(
         "Beyond the end of a wall, the drag strut (collector) continues in the floor or roof to the end of the "

@@ -556,6 +556,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   AddMarkNotes(section, found, marks);
   IsCanada() ? AddCanadianLegend(input, place, section) : AddUsLegend(input, place, section);
   AddRowNotes(rows, GetFigureNotes(input, place), section);
+  if (const std::string entry = ExplainForcesInMembrix(input, place); !entry.empty())
+    section.AddText(entry + " Leave out Dead: enter dead load separately, without load factors.");
   if (IsCanada()) AddNumberedNotes(input, rows, section);
   AddRowNotes(rows, GetModelNotes(), section);
   AddPostNotes(rows, section);

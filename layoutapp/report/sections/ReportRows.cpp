@@ -5,6 +5,7 @@
 #include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/report/ForcesInMembrix.h"
 #include "platform/core/Text.h"
 
 std::vector<int> GetLinesInOrder(const WStructure& structure, int direction) {
@@ -78,6 +79,12 @@ std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design) {
       if (resists(levels[above]) && !resists(levels[above - 1])) ending.push_back({line, above + 1});
   }
   return ending;
+}
+
+std::string ExplainForcesInMembrix(const BuildingReportInput& input, const ReportPlace& place) {
+  return ExplainForcesInMembrix(
+      {.wind = place.part != ReportPart::Seismic, .earthquake = place.part != ReportPart::Wind},
+      input.structure.site.general.importance);
 }
 
 std::string GetLevelTitle(int level) {

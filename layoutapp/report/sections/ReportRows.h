@@ -4,6 +4,7 @@
 
 #include "common/report/ReportTables.h"
 #include "layoutapp/report/BuildingReport.h"
+#include "layoutapp/report/ReportSections.h"
 
 constexpr int LeastRoom = 8;  // least room for a block of rows with its headings, in percent of a page
 
@@ -40,6 +41,9 @@ struct EndingLine {
   int line = -1, level = 0;
 };
 std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design);
+
+// Says how to enter the forces of a table in Membrix. Returns nothing if they have no load factors.
+std::string ExplainForcesInMembrix(const BuildingReportInput& input, const ReportPlace& place);
 
 std::string GetLevelTitle(int level);                    // such as Level 2
 std::string JoinGroups(const std::vector<int>& groups);  // lists the numbers of wall groups, such as 1,3

@@ -303,10 +303,12 @@ std::string DescribeStruts(const BuildingReportInput& input) {
       if (strut.opening < 0 && strut.edge != WEndSide::Unset) beside = std::max(beside, std::abs(force));
     for (const float force : strut.strap) corners = std::max(corners, std::abs(force));
   }
+  const char* level = IsUSA() ? ", ASD" : "";
   std::string text = "chords and drag struts (collectors)";
-  if (beside > little) text += Format(" (up to %s)", FormatForce(beside, {.label = true}));
+  if (beside > little) text += Format(" (up to %s%s)", FormatForce(beside, {.label = true}), level);
   if (corners >= 1)  // strap forces below 1 pound or 1 newton come from rounding
-    text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
+    text += Format(", the straps at openings with force transfer (up to %s%s)", FormatForce(corners, {.label = true}),
+                   level);
   return text;
 }
 

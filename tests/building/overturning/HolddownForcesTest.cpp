@@ -1423,6 +1423,7 @@ TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
     told = std::max(told, finding.values.at(0));
     toldPull = std::max(toldPull, finding.values.at(1));
     EXPECT_NEAR(finding.values.at(2), 91.5, 0.01);  // distance from the south end of the lower wall
+    EXPECT_EQ(finding.cases, FindingCases(WForceGroup::Seismic, WDiaphragmMode::Both));
   }
   EXPECT_GT(pull, 0);
   EXPECT_GT(largest, 0);

@@ -52,10 +52,10 @@ TEST(DragStrutReport, ListsDragStrutsAndStrapsOnTheFirstPage) {
     float strut, strap;
     const char* told;
   };
-  for (const Case& each : {Case{-1, 2000, 0, "chords and drag struts (collectors) (up to 2.000 kips)"},
+  for (const Case& each : {Case{-1, 2000, 0, "chords and drag struts (collectors) (up to 2.000 kips, ASD)"},
                            {-1, 400, 0, nullptr},
                            {0, 2000, 0, nullptr},
-                           {0, 2000, 1300, "force transfer (up to 1.300 kips)"}}) {
+                           {0, 2000, 1300, "force transfer (up to 1.300 kips, ASD)"}}) {
     auto design = std::make_shared<BuildingDesignResults>(*house.results.design);
     design->dragStruts = {{.level = 1, .line = 0, .wall = 0, .opening = each.opening, .edge = WEndSide::Near}};
     design->dragStruts[0].force[0] = -ToInternalForce(each.strut, Imperial, Scale::Pound);

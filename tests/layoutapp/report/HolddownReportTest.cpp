@@ -8,9 +8,11 @@
 #include "building/lateral/FindingCode.h"
 #include "layoutapp/report/ClosestChecks.h"
 #include "layoutapp/report/FindingTexts.h"
+#include "layoutapp/report/ForcesInMembrix.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"
 #include "platform/core/Text.h"
+#include "tests/analysis/TestMember.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 
@@ -551,4 +553,31 @@ TEST(HolddownTable, SaysWhereNoHolddownIsRequired) {
     if (section.title.starts_with("Hold-down Design")) text += Describe(section);
   EXPECT_NE(text.find("Not required"), std::string::npos) << text;
   EXPECT_EQ(text.find("elastic"), std::string::npos) << text;
+}
+
+// Tolvane lists forces with their load factors, and Membrix multiplies loads by the same factors. A beam in Membrix
+// must resist the listed force, neither less nor more, if the user enters the force as the report says.
+TEST(ForcesInMembrix, AreNotFactoredTwice) {
+  constexpr float force = 1000, span = 4000;
+  const std::pair<Importance, ImportanceCategory> categories[] = {
+      {Importance::Normal, ImportanceCategory::Normal},
+      {Importance::Low, ImportanceCategory::Low},
+      {Importance::High, ImportanceCategory::High},
+      {Importance::PostDisaster, ImportanceCategory::PostDisaster}};
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const auto& [importance, category] : categories)
+      for (const bool ofWind : {true, false}) {
+        const RegionScope country(region);
+        const std::string text = ExplainForcesInMembrix({.wind = ofWind, .earthquake = !ofWind}, importance);
+        const size_t found = text.find("divided by ");
+        const float entered = found == std::string::npos ? force : force / std::stof(text.substr(found + 11));
+        TestMember beam({span}, {Point(entered, span / 2, ofWind ? LoadCode::Wind : LoadCode::Earthquake)});
+        if (IsCanada()) beam.options.standard = OXRDesignCode::CSA;
+        const bool isChosen = text.find("importance category") != std::string::npos;
+        beam.importance = isChosen ? category : ImportanceCategory::Normal;
+        float moment = 0;
+        for (const WAnalysisResults& results : beam.Analyze().results)
+          if (results.spans.size() > 0) moment = std::max(moment, std::abs(MomentAt(results, 0, span / 2)));
+        EXPECT_NEAR(moment, force * span / 4, 0.005 * force * span) << text;
+      }
 }
