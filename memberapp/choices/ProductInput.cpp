@@ -6,7 +6,10 @@
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
+#include "memberapp/choices/SpacingInput.h"
 #include "memberapp/choices/floors/EditionFloors.h"
+#include "memberapp/document/DefaultMembers.h"
+#include "memberapp/document/MemberServices.h"
 
 namespace {
 
@@ -124,10 +127,33 @@ FieldStates DescribeProduct(const MemberInput& input) {
           ListNames(input, ProductForm::Grade).Show(ProductForm::Grade).WithCaption(captions.grade)};
 }
 
+// I-joists have default loads of their own. In a new document, replaces the default loads if the material has changed
+// to or from I-joists. If the user has entered, changed or deleted any load, or if there are no default loads for the
+// new material, all loads stay.
+void RenewDefaultLoads(MemberInput& input) {
+  if (!input.isNewDocument || !input.defaults || !input.former) return;
+  WMember& member = input.GetMember();
+  const auto getDefaults = [&](const WMember& each) {
+    const WMember* source = input.defaults->GetMember(member.data.usage, WDefaultMembers::GetLoadSet(each));
+    return source ? source->GetAllLoads() : WLoadArray();
+  };
+  const WLoadArray loads = member.GetAllLoads(), usual = getDefaults(member);
+  if (WDefaultMembers::GetLoadSet(member) == WDefaultMembers::GetLoadSet(*input.former) || usual.IsEmpty() ||
+      loads.GetSize() != getDefaults(*input.former).GetSize() || !std::ranges::all_of(loads, &WLoad::HasDefaultMark))
+    return;
+  if (member.HasConcentratedLiveLoad()) RemoveConcentratedLoad(input);
+  CopyDefaultLoads(*input.content, *input.defaults);
+  MatchTributaryWidths(member);
+  member.PrepareLoads({.markedOnly = true});
+}
+
 Refusal ApplyProduct(MemberInput& input, const FieldEntry& entry) {
   const auto chosen = [&] { return ListNames(input, entry.control).GetNames().at(entry.index); };
   switch (entry.control) {
-    case ProductForm::Material: ChooseMaterial(input, chosen()); break;
+    case ProductForm::Material:
+      ChooseMaterial(input, chosen());
+      RenewDefaultLoads(input);
+      break;
     case ProductForm::Species: ChooseSpecies(input, chosen()); break;
     case ProductForm::Grade: ChooseGrade(input, chosen()); break;
     case ProductForm::StressClass: ChooseLayup(input, Layup::StressClass); break;

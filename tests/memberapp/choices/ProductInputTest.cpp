@@ -331,6 +331,51 @@ TEST_F(USProduct, ANewDocumentGetsDefaultLoadsInAdditionToEnteredOnes) {
   EXPECT_EQ(notices_.size(), 1u) << "the member would be designed without them";
 }
 
+TEST_F(USProduct, ANewJoistGetsTheDefaultLoadsOfItsMaterial) {
+  constexpr const char *lumber = "Lumber-soft", *iJoist = "I-joists PRI";
+  Set(MemberForm::Type, "Floor Joist");
+  AddSpans({"12"});
+  for (const auto& [material, magnitude] : {std::pair{lumber, 0.2f}, {iJoist, 0.3f}}) {
+    if (Text(Material) != material) Set(Material, material);
+    Member().ClearLoads();
+    AddLoad(WMemberLoadType::Live, WDistribution::Area, magnitude);
+    defaults_.TakeDefaultLoads(Member());
+  }
+  bool isNew = true;
+  const auto choose = [&](int control, const char* text) {
+    MemberInput input = Input();
+    input.isNewDocument = isNew;
+    EXPECT_EQ(EnterField(input, MakeEntry(Field(control), text)), Refusal());
+    std::vector<float> magnitudes;
+    for (const WLoad* load : Data().loads) magnitudes.push_back(load->GetMagnitude(WLoadEnd::Start));
+    return magnitudes;
+  };
+  const auto begin = [&] {
+    content_ = MemberContent(DocumentKind::Beam, application_, defaults_);
+    AddSpans({"12"});
+    EXPECT_EQ(choose(MemberForm::Type, "Floor Joist"), std::vector{0.2f});
+  };
+  begin();
+  EXPECT_EQ(choose(Material, iJoist), std::vector{0.3f});
+  EXPECT_EQ(Data().loads[0]->GetEnd(), 144);
+  EXPECT_EQ(choose(Material, lumber), std::vector{0.2f});
+  AddLoad(WMemberLoadType::Dead, WDistribution::Line, 5);
+  EXPECT_EQ(choose(Material, iJoist), (std::vector{0.2f, 5.0f})) << "the user has entered a load";
+  begin();
+  Data().loads[0]->SetDefaultMark(false);
+  EXPECT_EQ(choose(Material, iJoist), std::vector{0.2f}) << "the user has changed the load";
+  begin();
+  Member().ClearLoads();
+  EXPECT_EQ(choose(Material, iJoist), std::vector<float>()) << "the user has deleted the load";
+  begin();
+  isNew = false;
+  EXPECT_EQ(choose(Material, iJoist), std::vector{0.2f}) << "the member is from a file";
+  isNew = true;
+  defaults_.GetMember(Usage::FloorJoist, WDefaultMembers::Set::Product)->ClearLoads();
+  begin();
+  EXPECT_EQ(choose(Material, iJoist), std::vector{0.2f}) << "there are no default loads of I-joists";
+}
+
 // 1600 lb on each stud at 24 in are 800 plf. This is 1067 lb on each stud at 16 in, and 800 lb on one foot of a panel.
 TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWithStudsOrPanels) {
   WLoad& load = AddLoad(WMemberLoadType::Dead, WDistribution::Point, 1600);
