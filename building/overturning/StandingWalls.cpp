@@ -384,14 +384,19 @@ WWindSide GetSideAlongLine(const WLoad& uplift) {
     default: return uplift.GetWindSide();
   }
 }
+}  // namespace
 
-// Adds the weight of a wall, which load generation computed as if the wall had no openings. Windows weigh about as much
-// as the wall, but doors stand on the floor and don't hold the wall down. So the weight is reduced at doors.
-void AddWeightOfWall(const LateralRun& run, int line, int level, const SpreadLoad& whole,
-                     std::vector<SpreadLoad>& found) {
+bool IsWeightWithoutDoors(const WLoad& load) {
+  return load.GetLoadType() == WLoadType::Dead && load.GetWallPartFlag() &&
+         (load.GetOrigin() == WLoadOrigin::Generated || !IsCanada());
+}
+
+std::vector<SpreadLoad> ReduceAtDoors(const LateralRun& run, int line, const WLoad& load, const SpreadLoad& whole) {
+  if (!IsWeightWithoutDoors(load)) return {whole};
   const float highestSill = ToInternalLength(1, Imperial, Scale::Foot);
+  std::vector<SpreadLoad> found;
   float from = whole.start;
-  for (const int index : run.GetWalls(line, level)) {
+  for (const int index : run.GetWalls(line, load.GetLevel())) {
     const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (!AreEqual(wall.GetPlaneCoordinate(), whole.plane)) continue;
     for (const WOpening& opening : wall.openings) {
@@ -399,19 +404,14 @@ void AddWeightOfWall(const LateralRun& run, int line, int level, const SpreadLoa
       if (end - start <= GetPlanResolution() || opening.GetBottomOffset(wall) > highestSill) continue;
       if (start > from) found.push_back(Cut(whole, from, start));
       SpreadLoad& above = found.emplace_back(Cut(whole, start, end));
-      const float share = 1 - opening.GetHeight(WHeightOf::Mean) / run.structure.GetStorey(level).height;
+      const float share = 1 - opening.GetHeight(WHeightOf::Mean) / run.structure.GetStorey(load.GetLevel()).height;
       above.atStart *= std::max(share, 0.0f);
       above.atEnd *= std::max(share, 0.0f);
       from = end;
     }
   }
   if (from < whole.end) found.push_back(Cut(whole, from, whole.end));
-}
-}  // namespace
-
-bool IsWeightWithoutDoors(const WLoad& load) {
-  return load.GetLoadType() == WLoadType::Dead && load.GetWallPartFlag() &&
-         (load.GetOrigin() == WLoadOrigin::Generated || !IsCanada());
+  return found;
 }
 
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
@@ -444,7 +444,7 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     if (!IsWeightWithoutDoors(*load)) continue;
     const SpreadLoad whole = spread;
     found.pop_back();
-    AddWeightOfWall(run, line, level, whole, found);
+    std::ranges::move(ReduceAtDoors(run, line, *load, whole), std::back_inserter(found));
   }
   AddWorstUplift(uplifts, found);
   return found;

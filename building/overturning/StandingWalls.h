@@ -108,12 +108,15 @@ class StandingWalls {
 // load. In Canada users also enter weights themselves: those count as entered.
 bool IsWeightWithoutDoors(const WLoad& load);
 
-// Returns the vertical loads of the building on a shear line that act together with wind or earthquake from one side.
-std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
-                                         WDiaphragmMode diaphragm);
-
 struct SpreadResultant {
   double force = 0, centre = 0;
 };
 SpreadResultant GetResultant(const SpreadLoad& load);
 SpreadLoad Cut(const SpreadLoad& load, float from, float to);
+// Reduces the weight of a wall at its doors. Windows weigh about as much as the wall, but doors stand on the floor and
+// don't hold the wall down. `whole`: the place and magnitude of `load`. Returns other loads as they are.
+std::vector<SpreadLoad> ReduceAtDoors(const LateralRun& run, int line, const WLoad& load, const SpreadLoad& whole);
+
+// Returns the vertical loads of the building on a shear line that act together with wind or earthquake from one side.
+std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
+                                         WDiaphragmMode diaphragm);

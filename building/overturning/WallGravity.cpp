@@ -38,13 +38,14 @@ void PlaceGravityLoadsOnWalls(LateralRun& run, int level) {
                              .end = load->GetDistribution() == WDistribution::Point ? load->GetStart() : load->GetEnd(),
                              .atStart = load->GetMagnitude(WLoadEnd::Start),
                              .atEnd = load->GetMagnitude(WLoadEnd::End)};
-      walls.ForEachPart(whole, [&](const StandingWalls::Region* region, const SpreadLoad& part) {
+      const auto place = [&](const StandingWalls::Region* region, const SpreadLoad& part) {
         if (!region) return;
         RunLoads::Wall& wall = run.loads.walls[region->wall];
         WLoad& placed = AddPart(region->opening ? wall.openings[region->index].gravity : wall.gravity, *load, part);
         placed.SetConstant(region->plane);
         placed.SetSourceKind(region->opening ? WLoadSource::OverOpening : load->GetSourceKind());
-      });
+      };
+      for (const SpreadLoad& part : ReduceAtDoors(run, line, *load, whole)) walls.ForEachPart(part, place);
     }
   });
 }

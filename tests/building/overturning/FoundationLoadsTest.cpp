@@ -63,6 +63,22 @@ TEST_F(FoundationLoads, OfALintelActAtTheEdgesOfItsOpening) {
   EXPECT_EQ(GetAt(net, WLoadType::WindUplift, 5, true), 0);
 }
 
+// Load generation gives a wall of 30 ft its weight of 100 lb/ft also at a door of 10 ft. The door fills 80 of the 96 in
+// of the storey, so only a sixth of this weight stands above it.
+TEST_F(FoundationLoads, DoNotIncludeTheWeightOfAWallAtItsDoor) {
+  for (const bool ofWall : {true, false}) {  // false: dead load that the user entered, such as that of a roof
+    house.structure.walls[East]->loads = {};
+    house.structure.walls[East]->openings.clear();
+    Add(East, WLoadType::Dead, 100);
+    house.structure.walls[East]->loads[0]->SetWallPartFlag(ofWall);
+    house.AddOpening(East, 120, 240, 0, 80);
+    const WLoadArray loads = Find(East);
+    EXPECT_NEAR(GetAt(loads, WLoadType::Dead, 5, true), 100, 0.1);
+    for (const float jamb : {10.0f, 20.0f})
+      EXPECT_NEAR(GetAt(loads, WLoadType::Dead, jamb, false), 100 * 10 / 2 * (ofWall ? 16 / 96.0f : 1), 2);
+  }
+}
+
 // The wall on the upper storey is as long as the one below. The lower wall has 100
 // lb/ft of dead load, the upper one 50 lb/ft.
 TEST_F(FoundationLoads, AddUpAllStoreys) {
