@@ -381,7 +381,7 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
       "compression force, plus the forces from the levels above";
   if (seismic && IsAnchorageRaised(input)) {
     legend += wind ? ", the seismic one" : ",";
-    legend += " multiplied by 1.2 because IEFaSa(0.2) is 0.35 or more";
+    legend += std::string(" multiplied by 1.2 because ") + GetHighSeismicText(settings, true);
   }
   if (PrintsOverturningFactor(input, place)) legend += ", with the overturning reduction factor Jx";
   legend += ". " + GetHeightRemark(input);

@@ -411,6 +411,21 @@ TEST(HolddownReport, ShowsTheLoadCombinationForDeflections) {
   EXPECT_NEAR(piece.deflectionEnds[1][0].tension, lift - factor * 1500, 2);
 }
 
+// NBC 2020 has seismic categories where earlier editions compare IeFaSa(0.2) with 0.35.
+TEST(HolddownReport, GivesTheReasonForStrongerAnchorageByTheEditionOfTheCode) {
+  const Country canada(REGION::Canada);
+  for (const auto& [edition, reason] : {std::pair(2015, "1.2 because IeFaSa(0.2) is 0.35 or more"),
+                                        {2020, "1.2 because the seismic category is SC3 or SC4"}}) {
+    ReportHouse house;
+    house.settings.nbcEdition = edition;
+    house.AddQuake(150);
+    house.Design();
+    const std::string text = house.WriteText();
+    EXPECT_NE(text.find(reason), std::string::npos) << reason;
+    EXPECT_EQ(text.find("1.2 because"), text.find(reason));
+  }
+}
+
 // In allowable stress design, earthquakes have a vertical effect Ev by ASCE 7, but not by the UBC.
 TEST(HolddownReport, HasVerticalSeismicEffectsByAsceOnly) {
   const Country usa(REGION::USA);
