@@ -61,7 +61,7 @@ enum class FindingCode : int {
   CompressionFailed,     // values: compression, resistance at the end of a wall
   EndStudsFailed,        // values: compression, resistance of the end studs as columns
   CompressionUnchecked,  // values: force; the end studs are too slender, or their strength is unknown
-  PostUnchecked,         // values: compression, uplift of hold-downs above, distance from the start of the wall or line
+  PostUnchecked,         // values: compression, uplift from above, distances from the start of the wall or line
 
   // Findings about drift, irregularities and storeys.
   DriftFailed,  // values: drift, limit, share of shrinkage and bolt holes; detail: why

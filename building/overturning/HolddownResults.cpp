@@ -6,7 +6,9 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <tuple>
+#include <utility>
 
 #include "building/framing/ServiceFactors.h"
 #include "building/lateral/FindingCode.h"
@@ -16,6 +18,7 @@
 #include "building/overturning/OverturningSteps.h"
 #include "building/overturning/StudBearing.h"
 #include "building/overturning/TiedownRods.h"
+#include "building/walls/PostReach.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -359,50 +362,60 @@ FindingDetail GetDetail(const HolddownResult::Check& check, bool ofWallAbove) {
   }
 }
 
-// Reports posts that have to be designed, at most two for each wall: one that stands on the floor, and one that stands
-// on a lintel. Of several such posts, the text names the place of the one with the largest force.
+// Reports posts that have to be designed, with at most two findings for each wall: one for the posts that stand on the
+// floor, and one for those that stand on lintels. A finding has the largest forces of its posts, and all their places.
 void TellOfPosts(LateralRun& run) {
   const auto getGreatest = [](const PostResult& post) { return std::max(post.force, post.pull); };
   const auto isOnLintel = [&](const PostResult& post) {
     return post.bottom > run.structure.GetStorey(post.level).elevation + DefaultTolerance;
   };
+  const auto getGroup = [&](const PostResult& post) {
+    return std::tuple(post.level, post.line, post.wall, isOnLintel(post));
+  };
   const auto getDetail = [](bool lintel, bool pulled) {
     if (lintel) return pulled ? FindingDetail::LintelPulled : FindingDetail::Lintel;
     return pulled ? FindingDetail::Pulled : FindingDetail::None;
   };
+  constexpr float alike = 1.01f;
   const float ofOneStud = ToInternalForce(100, Imperial, Scale::Pound);
   std::vector<PostResult> posts = run.results.posts;
+  std::erase_if(posts, [&](const PostResult& post) { return getGreatest(post) < ofOneStud; });
   std::ranges::stable_sort(posts, std::greater(), getGreatest);
+  std::set<decltype(getGroup({}))> told;
   for (const PostResult& post : posts) {
-    if (getGreatest(post) < ofOneStud) continue;
-    const bool lintel = isOnLintel(post);
+    if (!told.insert(getGroup(post)).second) continue;
+    const float start = post.wall >= 0 ? run.structure.walls.GetAt(post.wall)->GetStart()
+                                       : run.structure.lines[static_cast<size_t>(post.line)].GetStart();
     float force = 0, pull = 0;
     WForceGroup ofForce = post.forceGroup, ofPull = post.pullGroup;
-    for (const PostResult& beside : posts)
-      if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall &&
-          isOnLintel(beside) == lintel) {
-        if (beside.force > force) force = beside.force, ofForce = beside.forceGroup;
-        if (beside.pull > pull) pull = beside.pull, ofPull = beside.pullGroup;
-      }
-    const auto isTold = [&](const RunFinding& finding) {
+    std::vector<float> places;
+    for (const PostResult& beside : posts) {
+      if (getGroup(beside) != getGroup(post)) continue;
+      if (beside.force > force) force = beside.force, ofForce = beside.forceGroup;
+      if (beside.pull > pull) pull = beside.pull, ofPull = beside.pullGroup;
+      // The hold-down and the compressed studs at one end of a wall are a few inches apart, but stand on the same post.
+      const float place = beside.position - start;
+      if (std::ranges::none_of(places, [&](float known) { return std::abs(known - place) <= GetPostReach(); }))
+        places.push_back(place);
+    }
+    std::ranges::sort(places);
+    // If no wall stands below, the check of the hold-downs has already reported the compression, but without its place.
+    std::erase_if(run.results.findings, [&](const RunFinding& finding) {
       return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
-             finding.wall == post.wall &&
-             (finding.detail == getDetail(lintel, false) || finding.detail == getDetail(lintel, true)) &&
-             finding.values.at(0) >= force && (finding.values.size() == 1 || finding.values[1] >= pull);
-    };
-    if (std::ranges::any_of(run.results.findings, isTold)) continue;
+             finding.wall == post.wall && finding.values.size() == 1 && finding.values[0] <= alike * force;
+    });
     const bool pulled = pull >= 1;
     FindingCases cases(ofForce, WDiaphragmMode::Both);
     if (pulled) cases.Add({ofPull, WDiaphragmMode::Both});
-    const float start = post.wall >= 0 ? run.structure.walls.GetAt(post.wall)->GetStart()
-                                       : run.structure.lines[static_cast<size_t>(post.line)].GetStart();
-    run.Warn({.code = FindingCode::PostUnchecked,
-              .level = post.level,
-              .line = post.line,
-              .wall = post.wall,
-              .values = {force, pull, post.position - start},
-              .detail = getDetail(lintel, pulled),
-              .cases = cases});
+    RunFinding finding{.code = FindingCode::PostUnchecked,
+                       .level = post.level,
+                       .line = post.line,
+                       .wall = post.wall,
+                       .values = {force, pull},
+                       .detail = getDetail(isOnLintel(post), pulled),
+                       .cases = cases};
+    finding.values.insert(finding.values.end(), places.begin(), places.end());
+    run.Warn(std::move(finding));
   }
 }
 

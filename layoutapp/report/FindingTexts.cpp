@@ -315,17 +315,17 @@ constexpr FindingText Texts[] = {
      "Forces), and generate the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
-     "Design a post for %2 downward and up to %3 upward. The studs and nails at this post were not checked for "
-     "tension: provide a load path to the foundation.",
+     "Design a post%1 for %2 downward and up to %3 upward. The studs and nails there were not checked for tension: "
+     "provide a load path to the foundation.",
      Unit::Force, FindingDetail::Pulled},
     {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. Design the header (lintel) over this opening for %2 downward "
-     "and up to %3 upward.",
+     "A wall of the storey above ends over an opening. Design the header (lintel) for %2 downward and up to %3 "
+     "upward%1.",
      Unit::Force, FindingDetail::LintelPulled},
     {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. Design the header (lintel) over this opening for %2 downward.",
-     Unit::Force, FindingDetail::Lintel},
-    {FindingCode::PostUnchecked, "Design a post for a compression of %2.", Unit::Force},
+     "A wall of the storey above ends over an opening. Design the header (lintel) for %2 downward%1.", Unit::Force,
+     FindingDetail::Lintel},
+    {FindingCode::PostUnchecked, "Design a post%1 for a compression of %2.", Unit::Force},
     {FindingCode::CompressionFailed,
      "The compression of %2 at the end of the wall exceeds the resistance of the bottom plate, %3.", Unit::Force},
     {FindingCode::EndStudsFailed,
@@ -809,7 +809,10 @@ std::string DescribePlace(const RunFinding& finding, const WStructure& structure
   if (finding.code == FindingCode::PostUnchecked && finding.values.size() > 2 && finding.line >= 0 &&
       finding.line < std::ssize(structure.lines)) {
     const bool northSouth = structure.lines[finding.line].GetOrientation() == WLineOrientation::ConstantX;
-    add("", FormatValue(Unit::Length, finding.values[2]) + " from its " + (northSouth ? "south" : "west") + " end");
+    std::vector<std::string> distances;
+    for (size_t i = 2; i < finding.values.size(); ++i)
+      distances.push_back(FormatValue(Unit::Length, finding.values[i]));
+    add("", JoinInSentence(distances) + " from its " + (northSouth ? "south" : "west") + " end");
   }
   return place;
 }
@@ -827,7 +830,10 @@ std::string DescribeFinding(const RunFinding& finding, const WStructure& structu
     return text.code == finding.code && (text.detail == FindingDetail::None || text.detail == finding.detail);
   });
   if (row == std::end(Texts)) return finding.subject;
-  const std::string subject = finding.code == FindingCode::EntriesAsNew ? DescribeEntryAsNew(finding) : finding.subject;
+  const bool isAtSeveralPlaces = finding.code == FindingCode::PostUnchecked && finding.values.size() > 3;
+  const std::string subject = finding.code == FindingCode::EntriesAsNew ? DescribeEntryAsNew(finding)
+                              : isAtSeveralPlaces                       ? " at each of these places"
+                                                                        : finding.subject;
   std::vector<FormatArgument> arguments{FormatArgument(subject)};
   std::vector<std::string> values;
   for (const float value : finding.values) values.push_back(FormatValue(row->unit, value));

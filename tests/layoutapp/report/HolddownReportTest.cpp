@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <regex>
 #include <set>
 
 #include "building/design/RigiditySearch.h"
@@ -13,6 +14,7 @@
 #include "layoutapp/report/Verdict.h"
 #include "platform/core/Text.h"
 #include "tests/analysis/TestMember.h"
+#include "tests/building/SmallBuilding.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 
@@ -595,4 +597,51 @@ TEST(ForcesInMembrix, AreNotFactoredTwice) {
           if (results.spans.size() > 0) moment = std::max(moment, std::abs(MomentAt(results, 0, span / 2)));
         EXPECT_NEAR(moment, force * span / 4, 0.005 * force * span) << text;
       }
+}
+
+// An interior wall of the upper storey stands from 5 to 13 ft. Each of its ends needs a post below, unless the wall
+// continues there. Whoever works from the report alone must find the places of both posts, or of both forces on a
+// header.
+TEST(HolddownReport, NamesEachPostBelowAnUpperWall) {
+  struct Case {
+    const char* name;
+    float start, end;  // the wall below, ft
+    bool overDoor;
+    const char* advice;  // null: no post is needed
+  };
+  for (const Case& each : {Case{"longer wall", 0, 20, false, "Design a post at each of these places for "},
+                           {"door", 0, 20, true, " upward at each of these places."},
+                           {"no wall", 0, 0, false, "Design a post at each of these places for "},
+                           {"same wall", 5, 13, false, nullptr}}) {
+    SCOPED_TRACE(each.name);
+    const Country usa(REGION::USA);
+    ReportHouse house(DrawPlainHouse());
+    WStructure& structure = house.content.structure;
+    const auto add = [&](float start, float end, int level) -> WShearWall& {
+      WShearWall& wall = *structure.walls[AddWall(structure, {240, 12 * start}, {240, 12 * end}, level)];
+      wall.CopyConstruction(*structure.walls[0]);
+      return wall;
+    };
+    add(5, 13, 2);
+    if (each.end > 0) {
+      WShearWall& below = add(each.start, each.end, 1);
+      const float floor = below.GetBaseElevation();
+      if (each.overDoor)
+        ASSERT_TRUE(below.AddOpening({240, 48, floor + 80}, {240, 180, floor}, {WOpeningSide(1), WOpeningSide(1)}));
+    }
+    UpdateShearLines(structure, house.settings);
+    house.AddQuake(200);
+    house.Design();
+    const std::string report = house.WriteText();
+    std::smatch places;
+    const bool told = std::regex_search(report, places, std::regex("([0-9.]+)' and ([0-9.]+)' from its south end: "));
+    ASSERT_EQ(told, each.advice != nullptr) << report;
+    EXPECT_EQ(HasFinding(house.results.design->findings, FindingCode::PostUnchecked), told);
+    if (!told) continue;
+    const float start = each.end > 0 ? each.start : 5;  // without a wall below, the line starts with the upper wall
+    EXPECT_NEAR(std::stof(places[1]), 5 - start, 0.5);  // hold-downs and studs are up to half a foot from the end
+    EXPECT_NEAR(std::stof(places[2]), 13 - start, 0.5);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, each.advice, report);
+    EXPECT_EQ(report.find("Design a post for"), std::string::npos) << "a post without its place";
+  }
 }
