@@ -8,5 +8,5 @@
 struct ForceOrigin {
   bool wind = false, earthquake = false;
 };
-// Returns a sentence, or nothing if the forces come from neither wind nor earthquakes.
+// Returns a sentence, or nothing if the forces can be entered as they are.
 std::string ExplainForcesInMembrix(ForceOrigin origin, Importance importance);

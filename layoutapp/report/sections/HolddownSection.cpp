@@ -556,8 +556,9 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   AddMarkNotes(section, found, marks);
   IsCanada() ? AddCanadianLegend(input, place, section) : AddUsLegend(input, place, section);
   AddRowNotes(rows, GetFigureNotes(input, place), section);
-  if (const std::string entry = ExplainForcesInMembrix(input, place); !entry.empty())
-    section.AddText(entry + " Leave out Dead: enter dead load separately, without load factors.");
+  const std::string entry = ExplainForcesInMembrix(input, place);
+  section.AddText((entry.empty() ? "If you enter the forces in Membrix, leave out Dead" : entry + " Leave out Dead") +
+                  ": enter dead load separately, without load factors.");
   if (IsCanada()) AddNumberedNotes(input, rows, section);
   AddRowNotes(rows, GetModelNotes(), section);
   AddPostNotes(rows, section);

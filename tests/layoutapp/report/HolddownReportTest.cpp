@@ -353,7 +353,8 @@ TEST(Verdict, TellsWhyThereIsNoRigidAnalysis) {
   EXPECT_EQ(RenderResultsCsv(house.content, house.results, settings).find("(Rigid"), std::string::npos);
 }
 
-// An engineer who checks the report must get every sum and every ratio from the numbers next to it.
+// An engineer who checks the report must get every sum and every ratio from the numbers next to it. The sums include
+// dead load, so each table must warn against entering it twice.
 TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -383,6 +384,13 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
         EXPECT_NEAR(table.Get(row, "Crit Resp."), table.Get(row, "Cmb'd") / capacity, 0.0101) << row;
       }
     EXPECT_GT(checked, 0);
+    int warned = 0;
+    for (const DocumentSection& section : house.Write()) {
+      if (!section.title.starts_with("Hold-down Design (flexible")) continue;  // later tables don't repeat the note
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, "eave out Dead: enter dead load separately", Describe(section));
+      ++warned;
+    }
+    EXPECT_EQ(warned, 2) << "wind and earthquakes";
   }
 }
 
