@@ -109,17 +109,22 @@ std::vector<int> FindOpenFaces(const WStructure& structure, const WindConditions
   return open;
 }
 
-// Returns the pressure that generated wind loads lack if wind enters through an open face; 0 if they lack
-// none. The wind pushes from inside on the opposite wall, and no wall on the open face balances this
-// force (NBC 4.1.7.7, ASCE 7-16 table 26.13-1).
+// True if the user may have entered this load for wind through the openings of a face. Such a load acts on this face,
+// or is a force on a shear line that runs at right angles to it. Wind on a parapet of another face doesn't count.
+bool CanBeWindThroughOpenings(const WLoad& load, Side face) {
+  if (load.GetLoadType() != WLoadType::WindShear || load.GetOrigin() != WLoadOrigin::Entered || load.GetTotal() <= 0)
+    return false;
+  return load.GetForceKind() == WForceKind::Intensity ? load.GetFace() == face
+                                                      : OtherAxis(load.GetLineOrientation()) != Axis(face);
+}
+
+// Returns the pressure that wind loads lack if wind enters through an open face; 0 if they lack none. The user is
+// responsible for faces with entered loads. The wind pushes from inside on the opposite wall, and no wall on the open
+// face balances this force (NBC 4.1.7.7, ASCE 7-16 table 26.13-1).
 float FindWindThroughOpenings(const WStructure& structure, const WindConditions& wind) {
   const bool canada = wind.code == WindCode::Nbc;
   constexpr int standOpen = 2, partiallyEnclosed = 1;
-  const auto isEntered = [](const WLoad* load) {  // the user is responsible for entered wind loads
-    return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
-  };
-  if (IsOlder(wind.code) || (canada ? wind.data.openings < standOpen : wind.data.openings != partiallyEnclosed) ||
-      std::ranges::any_of(structure.loads, isEntered))
+  if (IsOlder(wind.code) || (canada ? wind.data.openings < standOpen : wind.data.openings != partiallyEnclosed))
     return 0;
   const CodeUnits units(wind.code);
   const auto [low, high] = structure.blocks.GetExtents();
@@ -135,6 +140,8 @@ float FindWindThroughOpenings(const WStructure& structure, const WindConditions&
                               : 0.55f * GetVelocityPressure(wind, height, wind.IsEnvelope());
   float most = 0;
   for (const int face : FindOpenFaces(structure, wind)) {
+    const auto isForFace = [&](const WLoad* load) { return CanBeWindThroughOpenings(*load, static_cast<Side>(face)); };
+    if (std::ranges::any_of(structure.loads, isForFace)) continue;
     behind.direction = face % 2;
     behind.depth = units.ToLength((high - low)[1 - face % 2]);
     behind.width = units.ToLength((high - low)[face % 2]);

@@ -219,25 +219,35 @@ TEST(LoadReport, WarnsThatPartialWindIsMissing) {
 }
 
 // A machine shed that is open on one side gets up to half as much wind again as a closed one, so the report warns.
+// Entered wind loads end the warning only if they can be for these openings: wind on a parapet of the next side can't.
 TEST(LoadReport, WarnsOfWindThroughLargeOpenings) {
   enum : int { Enclosed, PartiallyEnclosed, OftenOpen };
   // In Canada, this is the second category: buildings whose doors stay closed in storms.
   constexpr int closed = PartiallyEnclosed;
+  enum class Entered { Nothing, OnOpenSide, Relief, OnNextSide, ForceFromOpenSide, ForceFromNextSide };
+  using enum Entered;
   struct Case {
     REGION region;
     int openings;
     // Size in feet of an opening in a wall of 40 x 8 ft. 0: the wall has no opening, and is no shear wall.
     float width, height;
-    bool entered, told;
+    Entered entered;
+    bool told;
   };
   constexpr REGION Canada = REGION::Canada, USA = REGION::USA;
-  for (const Case& each : {Case{Canada, OftenOpen, 20, 7, false, true}, Case{Canada, OftenOpen, 3, 7, false, false},
-                           Case{Canada, closed, 20, 7, false, false}, Case{Canada, OftenOpen, 20, 7, true, false},
-                           Case{Canada, OftenOpen, 0, 0, false, true}, Case{Canada, closed, 0, 0, false, false},
-                           Case{USA, PartiallyEnclosed, 38, 7.5f, false, true},
-                           Case{USA, PartiallyEnclosed, 33, 7, false, false},  // doors of a garage
-                           Case{USA, Enclosed, 38, 7.5f, false, false}}) {
-    SCOPED_TRACE(Format("%d %d %g", static_cast<int>(each.region), each.openings, each.width));
+  for (const Case& each :
+       {Case{Canada, OftenOpen, 20, 7, Nothing, true}, Case{Canada, OftenOpen, 3, 7, Nothing, false},
+        Case{Canada, closed, 20, 7, Nothing, false}, Case{Canada, OftenOpen, 20, 7, OnOpenSide, false},
+        Case{Canada, OftenOpen, 20, 7, Relief, true}, Case{Canada, OftenOpen, 20, 7, OnNextSide, true},
+        Case{Canada, OftenOpen, 20, 7, ForceFromOpenSide, false},
+        Case{Canada, OftenOpen, 20, 7, ForceFromNextSide, true}, Case{Canada, OftenOpen, 0, 0, Nothing, true},
+        Case{Canada, closed, 0, 0, Nothing, false}, Case{USA, PartiallyEnclosed, 38, 7.5f, Nothing, true},
+        Case{USA, PartiallyEnclosed, 38, 7.5f, OnOpenSide, false},
+        Case{USA, PartiallyEnclosed, 38, 7.5f, OnNextSide, true},
+        Case{USA, PartiallyEnclosed, 33, 7, Nothing, false},  // doors of a garage
+        Case{USA, Enclosed, 38, 7.5f, Nothing, false}}) {
+    SCOPED_TRACE(Format("%d %d %g %d", static_cast<int>(each.region), each.openings, each.width,
+                        static_cast<int>(each.entered)));
     const Country country(each.region);
     const TolvaneTexts texts;
     ReportHouse house(DrawPlainHouse());
@@ -245,8 +255,9 @@ TEST(LoadReport, WarnsOfWindThroughLargeOpenings) {
     structure.site.wind.openings = each.openings;
     structure.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
     structure.generation.enclosureClassified = true;
+    const Side open = structure.walls[0]->GetStoreyWallIndex();
     for (WShearWall* wall : structure.walls) {
-      if (wall->GetStoreyWallIndex() != structure.walls[0]->GetStoreyWallIndex()) continue;
+      if (wall->GetStoreyWallIndex() != open) continue;
       const auto at = [&](float feet, float height) {
         WPoint place = wall->GetBaseLine().GetPointAtPlanDistance(ToInternalLength(feet, Imperial, Scale::Foot));
         place.z = wall->GetBaseElevation() + ToInternalLength(height, Imperial, Scale::Foot);
@@ -259,8 +270,20 @@ TEST(LoadReport, WarnsOfWindThroughLargeOpenings) {
     }
     house.GenerateWind();
     structure.site.wind.openings = each.openings;  // replaces the category that follows from the drawn openings
-    if (each.entered)
-      AddFaceLoad(structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1, .level = 1});
+    const bool onNext = each.entered == OnNextSide || each.entered == ForceFromNextSide;
+    if (each.entered == ForceFromOpenSide || each.entered == ForceFromNextSide) {
+      const bool alongX = (Axis(open) == 0) == onNext;  // the force acts at right angles to the side
+      AddLineForce(structure, WLoadType::WindShear, alongX ? WLineOrientation::ConstantY : WLineOrientation::ConstantX,
+                   0, 1000);
+    } else if (each.entered != Nothing) {
+      const float load = each.entered == Relief ? -1.0f : 1.0f;
+      AddFaceLoad(structure, {.type = WLoadType::WindShear,
+                              .face = onNext ? Next(open) : open,
+                              .end = 1000,
+                              .atStart = load,
+                              .atEnd = load,
+                              .side = WWindSide::Side1});
+    }
     house.Design();
     const RunFindings& findings = house.results.design->findings;
     const FindingDetail detail = each.region == Canada ? FindingDetail::OpenInStorms : FindingDetail::OpenSide;
