@@ -99,4 +99,6 @@ class IjtvObj : public IUnknown {
   virtual bool NeedsReinforcedGirder() const { return false; }
   // True if a design that passes holds only if the purlin passes a shear check that the user still has to make.
   virtual bool NeedsShearCheckOfPurlin() const { return false; }
+  // True if a design that passes holds only with a backing plate in place of washers, which the user has to design.
+  virtual bool NeedsBackingPlate() const { return false; }
 };

@@ -22,7 +22,8 @@ enum : int {
   FixedDetailsTooWeak = 61231,
   NeedsFasteningAtTop,
   NeedsReinforcedGirder,
-  NeedsShearCheckOfPurlin
+  NeedsShearCheckOfPurlin,
+  NeedsBackingPlate
 };
 }
 
@@ -110,6 +111,7 @@ void ConnectionSketch::OnPaint(CDC& dc) {
     if (connector.NeedsFasteningAtTop()) write(ViewText::NeedsFasteningAtTop, BinderoColor::Ink);
     if (connector.NeedsReinforcedGirder()) write(ViewText::NeedsReinforcedGirder, BinderoColor::Ink);
     if (connector.NeedsShearCheckOfPurlin()) write(ViewText::NeedsShearCheckOfPurlin, BinderoColor::Ink);
+    if (connector.NeedsBackingPlate()) write(ViewText::NeedsBackingPlate, BinderoColor::Ink);
   }
   if (!design.HasNewDetails() && !design.IsAdequate() && design.GetConnector()->HasFixedDetails())
     area.top = DrawMessage(dc, LoadText(ViewText::FixedDetailsTooWeak), TextFont, BinderoColor::Ink, area.top);

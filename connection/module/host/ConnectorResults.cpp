@@ -1,6 +1,7 @@
 // Writes the results file of a connector, section by section.
 #include <limits>
 
+#include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "connection/module/dowels/WoodAtFasteners.h"
 #include "connection/module/host/IConnector.h"
@@ -61,11 +62,13 @@ enum : int {
   ConfirmAssumptions,
   ConfirmPurlinShear,
   ConfirmShearPlates,
-  PassIfTopIsFastened,
+  TopIsFastened,
   ConfirmLagScrews = 1302,
-  PassIfGirderIsReinforced = 1307,
-  PassIfPurlinResistsShear = 1309,
-  AndIfPurlinResistsShear,
+  GirderIsReinforced = 1307,
+  PurlinResistsShear = 1309,
+  BackingPlateReplacesWashers,
+  PassOnlyIf,
+  ConfirmBackingPlate,
 };
 }
 
@@ -152,15 +155,21 @@ bool IConnector::NeedsShearCheckOfPurlin() const {
   return hanger_ && joint_.GetGravityLoad() > GetPurlinShear(joint_);
 }
 
+bool IConnector::NeedsBackingPlate() const {
+  return hanger_ && hanger_->face.GetFastenerLayout().backingPlate;
+}
+
 // Writes the first line of the report: whether the joint passes, or what it still needs to pass.
 void IConnector::WriteVerdict(JointReport& report, bool passes) const {
   if (seatIsTooLong_) return report.Line(0, ResultsText::SeatIsTooLong);
   if (!passes) return report.Line(0, ResultsText::Fail);
-  const bool checkPurlin = NeedsShearCheckOfPurlin();
-  if (!NeedsFasteningAtTop() && !NeedsReinforcedGirder())
-    return report.Line(0, checkPurlin ? ResultsText::PassIfPurlinResistsShear : ResultsText::Pass);
-  report.Line(0, NeedsFasteningAtTop() ? ResultsText::PassIfTopIsFastened : ResultsText::PassIfGirderIsReinforced,
-              checkPurlin ? ModuleText(ResultsText::AndIfPurlinResistsShear) : "");
+  std::vector<std::string> conditions;
+  if (NeedsFasteningAtTop()) conditions.push_back(ModuleText(ResultsText::TopIsFastened));
+  if (NeedsReinforcedGirder()) conditions.push_back(ModuleText(ResultsText::GirderIsReinforced));
+  if (NeedsShearCheckOfPurlin()) conditions.push_back(ModuleText(ResultsText::PurlinResistsShear));
+  if (NeedsBackingPlate()) conditions.push_back(ModuleText(ResultsText::BackingPlateReplacesWashers));
+  if (conditions.empty()) return report.Line(0, ResultsText::Pass);
+  report.Line(0, ResultsText::PassOnlyIf, JoinInSentence(conditions));
 }
 
 // Writes the summary at the head of the report: whether the joint passes, and which check governs.
@@ -198,6 +207,7 @@ void IConnector::WritePointsToConfirm(JointReport& report) const {
   std::vector<std::string> points;
   if (NeedsShearCheckOfPurlin())
     points.push_back(Format(ModuleText(ResultsText::ConfirmPurlinShear), report.Force(GetPurlinShear(joint_))));
+  if (NeedsBackingPlate()) points.push_back(ModuleText(ResultsText::ConfirmBackingPlate));
   if (kind.fastener == JointFastener::ShearPlate && joint_.girder.materialType == MaterialType::SCL)
     points.push_back(Format(ModuleText(ResultsText::ConfirmShearPlates), joint_.girder.materialName));
   // The search takes no screws above 1 in, but the user may choose them.

@@ -44,6 +44,8 @@ class IConnector {
   // True if the load exceeds the shear strength of the purlin. The purlin may still pass a shear check that leaves out
   // the loads near its end. Bindero doesn't know these loads, so the user has to make this check.
   bool NeedsShearCheckOfPurlin() const;
+  // True if the bolts have no room for washers on the far side of the girder. The user has to design a backing plate.
+  bool NeedsBackingPlate() const;
   // Returns the text of the results file. It may only be called directly after a design.
   std::string WriteResults(JointReportOptions options) const;
 

@@ -58,6 +58,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   bool NeedsFasteningAtTop() const override { return connector_.NeedsFasteningAtTop(); }
   bool NeedsReinforcedGirder() const override { return connector_.NeedsReinforcedGirder(); }
   bool NeedsShearCheckOfPurlin() const override { return connector_.NeedsShearCheckOfPurlin(); }
+  bool NeedsBackingPlate() const override { return connector_.NeedsBackingPlate(); }
 
  private:
   ~CjtvObj() override;

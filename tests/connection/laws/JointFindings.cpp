@@ -48,7 +48,7 @@ TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsReportedAsTheReason) {
   joint.gravityDuration = ConnectionDuration::TwoMonths;
   EXPECT_TRUE(
       Says(Report(joint),
-           "\nPASS only if the girder is reinforced against tension perpendicular to grain, and the purlin passes a "
+           "\nPASS only if the girder is reinforced against tension perpendicular to grain and the purlin passes a "
            "separate shear check.\n"));
   joint.gravity = 13300;
   const std::string failed = Report(joint);

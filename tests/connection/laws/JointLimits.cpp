@@ -57,6 +57,10 @@ TEST(JointLimits, UnitedStates) {
                                  {{PlateRole::Face, PerRow}, "11"},
                                  {{PlateRole::Face, SpacingPar}, "2-1/4"},
                                  {{PlateRole::Face, Thickness}, "7/16"}};
+  const ShownDetails closeBolts{{{PlateRole::Face, Size}, "3/4\""},
+                                {{PlateRole::Face, Rows}, "1"},
+                                {{PlateRole::Face, PerRow}, "2"},
+                                {{PlateRole::Face, SpacingPar}, "2-1/4"}};
   const std::string thread = "at most a quarter of the wood's thickness", shear = "Confirm:    shear of the purlin";
   Check({{with(steep, {{"slope", "75"}}), elevenBolts, "ratio 1.10, strength of the connection (face plates)"},
          {with(thin, {}), {}, thread},
@@ -64,6 +68,9 @@ TEST(JointLimits, UnitedStates) {
          // The purlin has a shear strength of 3312 lb.
          {with(shallow, {{"gravity", "3300"}}), {}, "PASS - all checks", shear},
          {with(shallow, {{"gravity", "3400"}}), {}, shear},
+         // Bolts of 3/4 in that are pulled need washers of at least 65 mm, but they are only 57 mm apart.
+         {with(shallow, {{"purlin.depth", "12"}, {"gravity", "2000"}, {"pullout", "500"}, {"pulloutDuration", "104"}}),
+          closeBolts, "PASS only if a backing plate replaces the washers."},
          {with(plates, {{"girder.material", "LVL"}}), {}, "shear plates in LVL"},
          {with(plates, {{"girder.material", "lumber"}, {"girder.depth", "13.25"}}),
           {},

@@ -119,8 +119,8 @@ void Run(unsigned first, unsigned last, const Arguments& arguments) {
       cells.push_back(Format("%.3f", designed.GetRefusal() ? 0 : designed.Overload(joint.pullout, arguments.overload)));
     const bool refused = static_cast<bool>(designed.GetRefusal());
     const IConnector& connector = designed.GetConnector();
-    const bool needsMore =
-        connector.NeedsFasteningAtTop() || connector.NeedsReinforcedGirder() || connector.NeedsShearCheckOfPurlin();
+    const bool needsMore = connector.NeedsFasteningAtTop() || connector.NeedsReinforcedGirder() ||
+                           connector.NeedsShearCheckOfPurlin() || connector.NeedsBackingPlate();
     cells.push_back(refused ? "REFUSED" : !designed.Passes() ? "FAIL" : needsMore ? "CONFIRM" : "PASS");
     cells.push_back('"' + (refused ? designed.GetRefusal()->detail : designed.GetGoverning()) + '"');
     PrintLine(cells);
