@@ -24,6 +24,7 @@
 #include <QTabBar>
 #include <QTabWidget>
 #include <QTest>
+#include <QTextBlock>
 #include <QTextBrowser>
 #include <QTimer>
 #include <QToolBar>
@@ -664,6 +665,18 @@ std::string Driver::FindInHelp(const std::string& words) {
     line->setText(Q(words));
     QTest::keyClick(line, Qt::Key_Return);
     return S(help->textCursor().selectedText());
+  }
+  return {};
+}
+
+std::string Driver::ClickInHelp(const std::string& link) {
+  for (QWidget* window : QApplication::topLevelWidgets()) {
+    auto* help = qobject_cast<QTextBrowser*>(window);
+    if (!help || !help->isVisible()) continue;
+    help->moveCursor(QTextCursor::Start);
+    if (!help->find(Q(link))) return {};
+    QTest::mouseClick(help->viewport(), Qt::LeftButton, {}, help->cursorRect().center() - QPoint(5, 0));
+    return S(help->cursorForPosition(QPoint(20, 10)).block().text());
   }
   return {};
 }

@@ -85,6 +85,7 @@ class Driver {
   std::vector<int> GetTabOrder() const;
 
   static std::string FindInHelp(const std::string& words);  // searches the help window, returns the paragraph found
+  static std::string ClickInHelp(const std::string& link);  // clicks a link, returns the paragraph at the top then
   static std::string TakeHelpPage();       // closes the help window and returns its file; empty if none is open
   static void SetFontScale(double scale);  // scales the letters in windows that are created later
 

@@ -166,10 +166,10 @@ QStringList HelpPages::ListPages() const {
   return pages;
 }
 
-void HelpPages::PreparePage() {
+void HelpPages::PreparePage(const QUrl& url) {
   RuleTables(*this);
   SpaceParagraphs(*this);
-  if (source().hasFragment()) scrollToAnchor(source().fragment());
+  if (url.hasFragment()) scrollToAnchor(url.fragment());  // source() is still the address of the page before
 }
 
 void HelpPages::resizeEvent(QResizeEvent* event) {

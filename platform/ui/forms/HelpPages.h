@@ -21,7 +21,7 @@ class HelpPages : public QTextBrowser {
   void resizeEvent(QResizeEvent* event) override;
 
  private:
-  void PreparePage();
+  void PreparePage(const QUrl& url);
   QStringList ListPages() const;
   QStringList folders_;
   QString firstPage_;

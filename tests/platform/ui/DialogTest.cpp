@@ -121,6 +121,26 @@ TEST_F(DialogTest, HelpFindsWordsInAllPages) {
   SetHelpFolder("");
 }
 
+TEST_F(DialogTest, LinksInTheHelpLeadToTheirSection) {
+  const std::string folder = BuildPath("help/sections");
+  CreateFolders(folder);
+  std::string text = "# Loads\n[to wind](#wind) [to snow](#snow) [to beams](beams.md#steel)\n";
+  for (const char* section : {"Snow", "Wind", "Rain"}) {
+    text += std::string("\n## ") + section + "\n";
+    for (int line = 0; line < 60; ++line) text += "A load.\n\n";
+  }
+  SaveTextFile(JoinPath(folder, "contents.md"), text);
+  std::string beams = "# Beams\n";
+  for (int line = 0; line < 60; ++line) beams += "A beam.\n\n";
+  SaveTextFile(JoinPath(folder, "beams.md"), beams + "## Steel\n" + beams);
+  SetHelpFolder(folder);
+  ASSERT_TRUE(ShowFirstHelpPage());
+  for (const auto& [link, section] : {std::pair{"to wind", "Wind"}, {"to snow", "Snow"}, {"to beams", "Steel"}})
+    EXPECT_EQ(Driver::ClickInHelp(link), section) << link;
+  EXPECT_EQ(Driver::TakeHelpPage(), "beams.md");
+  SetHelpFolder("");
+}
+
 TEST_F(DialogTest, FileNamesMayContainQuotes) {
   FileChoice choice{.folder = BuildPath(), .filters = {"Beams (*.qzb)"}};
   const std::string path = BuildPath("Beam \"B1\" 12\" deep.qzb");
