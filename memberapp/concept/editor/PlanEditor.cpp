@@ -67,7 +67,9 @@ void PlanEditor::SetLevel(int level) {
 std::string PlanEditor::GetPrompt() const {
   if (notice_) return LoadText(notice_);
   if (GetMode() == PlanEditMode::Reactions)
-    return Trim(LoadText(GetReactionsLegend())) + "   " + LoadText(PlanText::GreatestReactions);
+    return Trim(LoadText(GetReactionsLegend())) + "   " +
+           (IsCanada() ? LoadText(PlanText::OnlyUpliftHasImportance) + " " : "") +
+           LoadText(PlanText::GreatestReactions);
   if (!outline_.corners.empty() && !DrawsBands())
     return LoadText(GetMode() == PlanEditMode::Load ? PlanText::AbortLoad : PlanText::AbortJoistArea);
   if (GetSelectedGridpoint()) return LoadText(PlanText::OneGridpoint);

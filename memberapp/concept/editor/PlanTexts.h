@@ -83,6 +83,8 @@ enum : int {
   ReactionsListed = 64715,
   UpliftIsFactored = 64716,
   GreatestReactions = 64718,
+  OnlyUpliftHasImportance = 64730,
+  UpliftIsFactoredCanada = 64731,
   NextLoadIsLikeSelected = 64717,
   AskDeleteSeveral = 64845,
 

@@ -95,7 +95,8 @@ std::string WSConceptView::GetPrintTitle() const {
 std::string WSConceptView::GetPrintFootnote(bool complete) const {
   if (GetEditor().GetMode() != PlanEditMode::Reactions) return {};
   const std::string listed = complete ? "" : LoadText(PlanText::ReactionsListed) + "\n";
-  return listed + LoadText(GetReactionsLegend()) + "\n" + LoadText(PlanText::UpliftIsFactored) + " " +
+  const int factors = IsCanada() ? PlanText::UpliftIsFactoredCanada : PlanText::UpliftIsFactored;
+  return listed + LoadText(GetReactionsLegend()) + "\n" + LoadText(factors) + " " +
          LoadText(PlanText::GreatestReactions);
 }
 

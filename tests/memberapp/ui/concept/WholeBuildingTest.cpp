@@ -129,7 +129,9 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   Window().Press("Alt+R");
   ExpectReactionsOfHandCalculation();
   Look("reactions");
-  EXPECT_NE(Print("reactions").find(us_ ? "3840 L" : "16.42 L"), std::string::npos);
+  const std::string page = Print("reactions");
+  EXPECT_NE(page.find(us_ ? "3840 L" : "16.42 L"), std::string::npos);
+  for (const std::string& text : {page, Prompt()}) EXPECT_EQ(text.find("importance") == std::string::npos, us_) << text;
 
   Window().Press("Ctrl+G");
   Mouse().ClickAt(At(0.5f, 0));
