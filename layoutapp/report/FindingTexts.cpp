@@ -325,7 +325,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::PostUnchecked,
      "A wall of the storey above ends over an opening. Design the header (lintel) for %2 downward%1.", Unit::Force,
      FindingDetail::Lintel},
-    {FindingCode::PostUnchecked, "Design a post%1 for a compression of %2.", Unit::Force},
+    {FindingCode::PostUnchecked, "Design a post%1 for %2 downward.", Unit::Force},
     {FindingCode::CompressionFailed,
      "The compression of %2 at the end of the wall exceeds the resistance of the bottom plate, %3.", Unit::Force},
     {FindingCode::EndStudsFailed,
@@ -797,6 +797,15 @@ std::string TellHowToEnter(const RunFinding& finding, const WStructure& structur
   return text.empty() ? text : " " + text;
 }
 
+// The forces on a post or lintel come from the end of the wall above. How much dead load they include depends on the
+// Hold-down settings. So all of it is added to the downward force, and none is deducted from the upward force.
+std::string TellOfGravityLoads(const RunFinding& finding) {
+  if (finding.code != FindingCode::PostUnchecked) return {};
+  const bool pulled = finding.detail == FindingDetail::Pulled || finding.detail == FindingDetail::LintelPulled;
+  return std::string(" Gravity loads of floors, walls and roof come in addition to the downward force.") +
+         (pulled ? " Do not deduct dead load from the upward force." : "");
+}
+
 std::string DescribePlace(const RunFinding& finding, const WStructure& structure) {
   std::string place = finding.level > 0 ? Format("Level %d", finding.level) : "";
   const auto add = [&](const char* what, const std::string& name) {
@@ -840,7 +849,7 @@ std::string DescribeFinding(const RunFinding& finding, const WStructure& structu
   for (const std::string& value : values) arguments.emplace_back(value);
   const std::string place = DescribePlace(finding, structure);
   return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellForCountry(row->text), arguments) +
-         TellRatioOfAlike(finding, values) + TellHowToEnter(finding, structure);
+         TellRatioOfAlike(finding, values) + TellHowToEnter(finding, structure) + TellOfGravityLoads(finding);
 }
 
 std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most) {

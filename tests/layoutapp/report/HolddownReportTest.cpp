@@ -650,6 +650,7 @@ TEST(HolddownReport, NamesEachPostBelowAnUpperWall) {
     EXPECT_NEAR(std::stof(places[1]), 5 - start, 0.5);  // hold-downs and studs are up to half a foot from the end
     EXPECT_NEAR(std::stof(places[2]), 13 - start, 0.5);
     EXPECT_PRED_FORMAT2(testing::IsSubstring, each.advice, report);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "Do not deduct dead load from the upward force.", report);
     EXPECT_EQ(report.find("Design a post for"), std::string::npos) << "a post without its place";
   }
 }

@@ -2109,9 +2109,10 @@ TEST(FindingText, NamesThePlaceOfAPost) {
   building.structure.lines[0].name = "4";
   const RunFinding post{.code = FindingCode::PostUnchecked, .level = 1, .line = 0, .values = {7870, 0, 4240}};
   const bool northSouth = building.structure.lines[0].GetOrientation() == WLineOrientation::ConstantX;
-  EXPECT_EQ(DescribeFinding(post, building.structure), std::string("Level 1, line 4, 4.24 m from its ") +
-                                                           (northSouth ? "south" : "west") +
-                                                           " end: Design a post for a compression of 7.87 kN.");
+  EXPECT_EQ(DescribeFinding(post, building.structure),
+            std::string("Level 1, line 4, 4.24 m from its ") + (northSouth ? "south" : "west") +
+                " end: Design a post for 7.87 kN downward. Gravity loads of floors, walls and roof come in addition to "
+                "the downward force.");
 }
 
 // The design warns of a wall that may be missing between house and garage, but only where a check fails on this line,
