@@ -84,7 +84,7 @@ enum : int {
   UpliftIsFactored = 64716,
   GreatestReactions = 64718,
   OnlyUpliftHasImportance = 64730,
-  UpliftIsFactoredCanada = 64731,
+  UpliftIsFactoredCanada = 64733,
   NextLoadIsLikeSelected = 64717,
   AskDeleteSeveral = 64845,
 
