@@ -42,6 +42,15 @@ struct HandMadeDrift {
     steps.height = steps.lever = 1;
     steps.endDisplacement.shrinkage = shrinkage;
   }
+  // Sets the weight above storey 1, the seismic force calculated from it, the strength of the storey, and the design
+  // ratio of wall 1.
+  void SetWeight(float weight, float force, float capacity, float ratio) {
+    StoreySeismicForces forces{.weight = weight};
+    forces.directions[0].force = force;
+    run->results.seismic.storeys = {forces};
+    run->results.storeys[0].capacity(DesignRow::SeismicSide1, Flexible)[0] = capacity;
+    run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible).ratio = ratio;
+  }
   DesignedHouse house;
   WProgress progress;
   std::optional<LateralRun> run;
@@ -89,13 +98,8 @@ TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
         {249600, 50000, 0.1f, 5000, FindingCode::StoreyTopples, {0.26f, 0.25f}}}) {  // 0.26 is too high
     HandMadeDrift drift;
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
-    StoreySeismicForces forces{.weight = each.weight};
-    forces.directions[0].force = 5000;
-    drift.run->results.seismic.storeys = {forces};
-    StoreyResults& storey = drift.run->results.storeys[0];
-    storey.shear(DesignRow::SeismicSide1, Flexible)[0] = 5000;
-    storey.capacity(DesignRow::SeismicSide1, Flexible)[0] = each.capacity;
-    drift.run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible).ratio = each.ratio;
+    drift.SetWeight(each.weight, 5000, each.capacity, each.ratio);
+    drift.run->results.storeys[0].shear(DesignRow::SeismicSide1, Flexible)[0] = 5000;
     HolddownResult end{.level = 1, .line = drift.run->GetLines(0).front(), .shear = 1000, .dead = 500, .total = 500};
     end.tension.capacity = each.holddown;
     drift.run->results.holddowns = {end};
@@ -122,11 +126,7 @@ TEST(StoreyDrift, ComparesTheWeightWithTheEnteredForceThatCausesTheDrift) {
     auto& structure = const_cast<WStructure&>(drift.run->structure);
     structure.site.seismic.Cd = {4, 4};
     AddFaceLoad(structure, {.face = WFaceIndex::South, .end = 100, .atStart = entered / 100, .atEnd = entered / 100});
-    StoreySeismicForces forces{.weight = 60000};
-    forces.directions[0].force = 5000;
-    drift.run->results.seismic.storeys = {forces};
-    drift.run->results.storeys[0].capacity(DesignRow::SeismicSide1, Flexible)[0] = 50000;
-    drift.run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible).ratio = 0.95f;
+    drift.SetWeight(60000, 5000, 50000, 0.95f);
     drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.5f);
     CheckStoreyDrifts(*drift.run);
     const RunFindings& findings = drift.run->results.findings;
@@ -141,11 +141,7 @@ TEST(StoreyDrift, ComparesTheWeightWithTheEnteredForceThatCausesTheDrift) {
 TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInCanada) {
   const Country country(REGION::Canada);
   HandMadeDrift drift;
-  StoreySeismicForces forces{.weight = 400000};
-  forces.directions[0].force = 30000;
-  drift.run->results.seismic.storeys = {forces};
-  drift.run->results.storeys[0].capacity(DesignRow::SeismicSide1, Flexible)[0] = 30000;
-  drift.run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible).ratio = 0.9f;
+  drift.SetWeight(400000, 30000, 30000, 0.9f);
   drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
   CheckStoreyDrifts(*drift.run);
   const RunFindings& findings = drift.run->results.findings;
