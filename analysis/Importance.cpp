@@ -13,3 +13,8 @@ float GetServiceImportance(ImportanceCategory category, WMemberLoadType type) {
   if (type == WMemberLoadType::Wind) return 0.75f;
   return type == WMemberLoadType::Snow && category != ImportanceCategory::NormalPart9Snow ? 0.9f : 1;
 }
+
+const char* GetImportanceName(ImportanceCategory category) {
+  constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
+  return names[static_cast<int>(category)];
+}

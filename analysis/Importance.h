@@ -7,3 +7,6 @@
 // only knows the types from dead load to soil.
 float GetStrengthImportance(ImportanceCategory category, WMemberLoadType type);
 float GetServiceImportance(ImportanceCategory category, WMemberLoadType type);
+
+// Returns the name of the category in lists and reports.
+const char* GetImportanceName(ImportanceCategory category);

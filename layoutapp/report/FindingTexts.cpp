@@ -698,9 +698,8 @@ constexpr FindingText Texts[] = {
      "The seismic hazard here is so low that the code does not require seismic loads."},
     {FindingCode::OtherEarthquake,
      "NBC 4.1.8.23: the same walls have to pass two designs. Once they pass this design, choose Design > Accept "
-     "Designed "
-     "Walls: otherwise the next design can choose weaker walls. Then also generate the seismic loads of earthquakes "
-     "with a probability of %1, and design the building again."},
+     "Designed Walls: otherwise the next design can choose weaker walls. Then also generate the seismic loads of "
+     "earthquakes with a probability of %1, and design the building again."},
     {FindingCode::WindTorsionMissing,
      "Buildings of more than two storeys also have to be designed for the torsional load cases of ASCE 7 Figure "
      "28.3-1, which the program does not generate. Choose the wind method for buildings of all heights."},

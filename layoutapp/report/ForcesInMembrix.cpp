@@ -38,7 +38,6 @@ std::string ExplainForcesInMembrix(ForceOrigin origin, Importance importance) {
   else
     text += Format("them as %s loads, divided by %.2f", origin.wind ? "wind" : "earthquake",
                    origin.wind ? wind : earthquake);
-  constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster"};
-  if (!isNormal) text += Format(", and choose the importance category %s", names[static_cast<int>(category)]);
+  if (!isNormal) text += Format(", and choose the importance category %s", GetImportanceName(category));
   return text + ".";
 }

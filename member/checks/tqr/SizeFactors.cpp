@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float Near = 0.01f;  // tolerance for nominal sizes
+
 }  // namespace
 
 bool IsTooWideForStudGrade(std::string_view grade, float d) {

@@ -48,19 +48,17 @@ FieldStates DescribeUS(const LoadInput& input) {
   return fields;
 }
 
-constexpr const char* ImportanceNames[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
-
 // Shows the importance categories, with their factors for the type of load in the entry row.
 FieldState DescribeImportance(const LoadInput& input) {
   const Type type = input.draft.entry.type;
   ChoiceList categories;
-  for (size_t i = 0; i < std::size(ImportanceNames); ++i) {
-    const auto category = static_cast<ImportanceCategory>(i);
+  for (const auto category : {ImportanceCategory::Low, ImportanceCategory::Normal, ImportanceCategory::High,
+                              ImportanceCategory::PostDisaster, ImportanceCategory::NormalPart9Snow}) {
     const std::string factors =
         type > Type::SoilDead ? ""
                               : Format(" (ULS = %s, SLS = %s)", Rounded.Write(GetStrengthImportance(category, type)),
                                        Rounded.Write(GetServiceImportance(category, type)));
-    categories.Add(ImportanceNames[i] + factors, category == input.GetMember().data.importanceCategory);
+    categories.Add(GetImportanceName(category) + factors, category == input.GetMember().data.importanceCategory);
   }
   const bool concerned = (type >= Type::Live && type <= Type::StorageLiveCanada) || type == Type::Seismic;
   return ShowChoices(Importance, categories).EnabledIf(concerned);
@@ -136,10 +134,6 @@ Refusal ApplyCodeOption(LoadInput& input, const FieldEntry& entry) {
 }
 
 }  // namespace
-
-const char* GetImportanceName(ImportanceCategory category) {
-  return ImportanceNames[static_cast<size_t>(category)];
-}
 
 const LoadSubject CodeLoadOptions{DescribeCodeOptions, ApplyCodeOption};
 

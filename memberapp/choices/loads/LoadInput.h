@@ -5,7 +5,6 @@
 //   OpenLoadPage(input);
 //   EnterLoadField(input, {.control = LoadForm::FirstValue, .text = "80"});
 //   EnterLoadField(input, {.control = LoadForm::Add});
-#include "analysis/AnalysisOptions.h"
 #include "memberapp/choices/MemberInput.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/loads/LoadEntry.h"
@@ -101,7 +100,6 @@ bool LimitLoadedFace(WMember& member);
 bool LimitLoadedFaceAndTell(MemberInput& input);
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);
-const char* GetImportanceName(ImportanceCategory category);
 // Copy the options of the load input from a document, to the defaults of new documents or to a concept.
 void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to);
 void CopyLoadOptionsToConcept(const MemberContent& content, WSSavedSettings& to);

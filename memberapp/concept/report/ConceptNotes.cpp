@@ -1,4 +1,5 @@
 // Writes the design notes at the end of the results by group.
+#include "analysis/Importance.h"
 #include "common/edition/CodeEditions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
@@ -243,8 +244,8 @@ class NotesWriter {
   }
 
   void WriteImportance() {
-    constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
-    notes_.Add(ConceptText::ImportanceNote, names[analysis_.ImportanceFactor]);
+    notes_.Add(ConceptText::ImportanceNote,
+               GetImportanceName(static_cast<ImportanceCategory>(analysis_.ImportanceFactor)));
     const bool stores = plan_.loads.Find([](const LOAD& load) {
       return LoadTypeIndex(load.loadType) == WMemberLoadType::StorageLiveCanada;
     }) != NoSlot;

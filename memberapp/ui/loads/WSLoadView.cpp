@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analysis/Importance.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/WSApp.h"
